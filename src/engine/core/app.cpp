@@ -1,0 +1,75 @@
+#include "engine/core/app.h"
+
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "engine/core/task.h"
+
+namespace App {
+
+Event<bool> Paused;
+Event<bool> FocusChanged;
+Event<> Quitting;
+
+namespace {
+struct State {
+  bool quit = false, developer = false;
+  int frameRate = 60;
+  Vec2Int screen{1080, 1920};
+  std::string clipboard;
+  std::function<std::string()> readClipboard;
+  std::function<void(const std::string&)> writeClipboard;
+};
+State state;
+std::mutex queueLock;
+std::vector<std::function<void()>> queue;
+const std::thread::id mainThread = std::this_thread::get_id();
+}  // namespace
+
+void RequestQuit() { state.quit = true; }
+bool QuitRequested() { return state.quit; }
+int TargetFrameRate() { return state.frameRate; }
+void SetTargetFrameRate(int framesPerSecond) { state.frameRate = framesPerSecond; }
+Vec2Int ScreenSize() { return state.screen; }
+void SetScreenSize(Vec2Int size) { state.screen = size; }
+
+std::string Clipboard() { return state.readClipboard ? state.readClipboard() : state.clipboard; }
+void SetClipboard(const std::string& text) {
+  state.clipboard = text;
+  if (state.writeClipboard) state.writeClipboard(text);
+}
+void ConnectClipboard(std::function<std::string()> read, std::function<void(const std::string&)> write) {
+  state.readClipboard = std::move(read);
+  state.writeClipboard = std::move(write);
+}
+
+bool DeveloperBuild() { return state.developer; }
+void SetDeveloperBuild(bool developer) { state.developer = developer; }
+
+void RunOnMainThread(std::function<void()> work) {
+  std::lock_guard guard(queueLock);
+  queue.push_back(std::move(work));
+}
+void DrainMainThreadQueue() {
+  std::vector<std::function<void()>> batch;
+  {
+    std::lock_guard guard(queueLock);
+    batch.swap(queue);
+  }
+  for (const auto& work : batch) Guarded("App", work);
+}
+bool OnMainThread() { return std::this_thread::get_id() == mainThread; }
+
+void Reset() {
+  state = {};
+  std::lock_guard guard(queueLock);
+  queue.clear();
+}
+
+}  // namespace App
+
+Timeout::Timeout(float realSeconds) : until(Clock::RealNow() + realSeconds) {}
+bool Timeout::Done() const { return Clock::RealNow() >= until; }

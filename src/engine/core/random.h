@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <random>
+#include <vector>
+
+// The game's one source of chance. A test seeds it, or replaces its draws one by one.
+namespace Random {
+
+void Seed(uint64_t seed);
+
+int Range(int min, int maxExclusive);  // min when the range is empty
+float Range(float min, float max);     // both ends included
+inline float Value() { return Range(0.0f, 1.0f); }
+// Succeeds when the draw is at most the chance.
+inline bool Chance(float chance) { return Value() <= chance; }
+
+template <class T>
+void Shuffle(std::vector<T>& list) {
+  for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[size_t(Range(0, int(i)))]);
+}
+
+// While it lives, draws come from the script, as fractions from 0 to 1 of the range asked for;
+// when it is used up, the last value repeats.
+class Script {
+ public:
+  explicit Script(std::vector<float> fractions);
+  ~Script();
+  Script(const Script&) = delete;
+  Script& operator=(const Script&) = delete;
+  size_t Used() const { return next_; }
+  float Next();
+
+ private:
+  std::vector<float> fractions_;
+  size_t next_ = 0;
+  Script* outer_;
+};
+
+}  // namespace Random

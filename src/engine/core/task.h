@@ -1,0 +1,91 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/app.h"
+
+struct Nothing {};
+
+// A result that comes later: from a platform service, a timer, another thread. Copies share one result.
+// Whoever waits resumes on the main thread; the first outcome holds, later ones are ignored.
+//
+//   Task<LoginResult> task;  …  co_await task;  if (task.Failed()) Show(task.Failure()); else
+//   Use(task.Value());
+template <class T = Nothing>
+class Task {
+ public:
+  Task() : state_(std::make_shared<State>()) {}
+  static Task Finished(T value) {
+    Task task;
+    task.state_->value = std::move(value);
+    return task;
+  }
+  static Task Broken(std::string message) {
+    Task task;
+    task.state_->failure = std::move(message);
+    return task;
+  }
+
+  // May be called on any thread. False when there was an outcome already (as far as is known yet).
+  void Succeed(T value = {}) const {
+    Settle([value = std::move(value)](State& state) mutable { state.value = std::move(value); });
+  }
+  void Fail(std::string message) const {
+    Settle([message = std::move(message)](State& state) mutable { state.failure = std::move(message); });
+  }
+
+  // On the main thread only.
+  bool Done() const { return state_->value || state_->failure; }
+  bool Failed() const { return state_->failure.has_value(); }
+  const std::string& Failure() const { return *state_->failure; }
+  const T& Value() const { return *state_->value; }
+  void Then(std::function<void(const Task&)> next) const {
+    if (Done())
+      next(*this);
+    else
+      state_->next.push_back(std::move(next));
+  }
+
+ private:
+  struct State {
+    std::optional<T> value;
+    std::optional<std::string> failure;
+    std::vector<std::function<void(const Task&)>> next;
+  };
+  explicit Task(std::shared_ptr<State> state) : state_(std::move(state)) {}
+
+  template <class Outcome>
+  void Settle(Outcome outcome) const {
+    auto apply = [state = state_, outcome = std::move(outcome)]() mutable {
+      if (state->value || state->failure) return;
+      outcome(*state);
+      auto next = std::move(state->next);
+      for (auto& listener : next) listener(Task(state));
+    };
+    if (App::OnMainThread())
+      apply();
+    else
+      App::RunOnMainThread(std::move(apply));
+  }
+  std::shared_ptr<State> state_;
+};
+
+// Over as soon as one of them is: co_await FirstOf(login, timeout).
+template <class... Tasks>
+auto FirstOf(Tasks... tasks) {
+  struct First {
+    std::function<bool()> done;
+    bool Done() const { return done(); }
+  };
+  return First{[=] { return (tasks.Done() || ...); }};
+}
+
+// Over after this much real time.
+struct Timeout {
+  explicit Timeout(float realSeconds);
+  bool Done() const;
+  double until;
+};

@@ -1,0 +1,66 @@
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <limits>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Numbers.
+int RoundToInt(float value);  // halves to even; saturates, and 0 for NaN
+int FloorToInt(float value);
+int CeilToInt(float value);
+int ToInt(double value);  // cut off towards zero; saturates, and 0 for NaN
+float RoundTo(float value, int decimals);
+bool Approximately(float a, float b);
+
+// Sums of money, counts and experience never wrap.
+template <class T>
+constexpr T SaturatingAdd(T a, T b) {
+  T sum;
+  if (!__builtin_add_overflow(a, b, &sum)) return sum;
+  return b > 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+}
+template <class T>
+constexpr T SaturatingMultiply(T a, T b) {
+  T product;
+  if (!__builtin_mul_overflow(a, b, &product)) return product;
+  return (a > 0) == (b > 0) ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+}
+
+// Patterns "0", "0.#", "0.##", "0.###", "00", "000", "F1", "F2", "F4", "0%", "0.#%", "P0":
+// a dot in every locale, halves away from zero, never "-0".
+std::string FormatNumber(double value, std::string_view pattern);
+// 1500 → "1.5K", 999999 → "1000K". Below ten of a unit with `smallPattern`, else with "0.#".
+std::string FormatCompactNumber(int64_t value, std::string_view smallPattern = "0.##");
+
+// Texts are UTF-8; blanks are Unicode white space.
+bool IsBlank(std::string_view text);
+std::string Trim(std::string_view text);
+std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
+std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+std::string Replace(std::string text, std::string_view from, std::string_view to);
+int CountCharacters(std::string_view text);
+std::u32string ToCodePoints(std::string_view text);  // damaged bytes become U+FFFD
+std::string FromCodePoints(std::u32string_view text);
+std::u16string ToUtf16(std::string_view text);
+
+// Ordinal comparison; without case both sides are folded to upper case, so "_" sorts after letters.
+int CompareOrdinal(std::string_view a, std::string_view b);
+int CompareIgnoreCase(std::string_view a, std::string_view b);
+inline bool EqualsIgnoreCase(std::string_view a, std::string_view b) { return CompareIgnoreCase(a, b) == 0; }
+
+// "{0}" and "{0:0.#}" are replaced; a malformed template comes back as it is.
+struct TemplateValue {
+  TemplateValue(std::string_view value) : text(value) {}
+  TemplateValue(const char* value) : text(value) {}
+  TemplateValue(const std::string& value) : text(value) {}
+  TemplateValue(int value) : number(value), isNumber(true) {}
+  TemplateValue(int64_t value) : number(double(value)), isNumber(true) {}
+  TemplateValue(float value) : number(value), isNumber(true) {}
+  TemplateValue(double value) : number(value), isNumber(true) {}
+  std::string text;
+  double number = 0;
+  bool isNumber = false;
+};
+std::string FillTemplate(std::string_view pattern, std::initializer_list<TemplateValue> values);

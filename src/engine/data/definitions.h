@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/fields.h"
+
+// Read-only content that a designer writes: people, items, maps. One shared object each, compared by
+// identity, alive for the whole run. Fields are named by FIELDS; a derived class uses FIELDS_AFTER(Base, …).
+class Definition {
+ public:
+  virtual ~Definition() = default;
+  std::string name;  // its key in the file; a fallback for blank ids
+
+  virtual void VisitFields(FieldVisitor&) {}
+  // After loading, references resolved: derive tables, complain about values that make no sense.
+  virtual void OnLoaded(const std::function<void(std::string complaint)>&) {}
+};
+
+// A file under assets/definitions holds the definitions of one kind:
+//   {"class": "ItemData", "definitions": {"Mat_001": {"displayName": "…"}, …}}
+// An entry may name a class of its own. References are names, enums member names; an empty name is none.
+class Definitions {
+ public:
+  // Classes that files may name; each room lists its own in one table.
+  template <class T>
+  static void Register(const char* className) {
+    RegisterClass(className, [] { return std::unique_ptr<Definition>(new T); });
+  }
+
+  // Loads every file below the folder, then resolves references. All errors at once, each with file,
+  // definition and field. What failed keeps its defaults; the game goes on.
+  static std::vector<std::string> Load(const std::string& folder);
+  static void Clear();
+
+  // The definition of that name (case matters) and type, or null.
+  template <class T>
+  static const T* Find(std::string_view name) {
+    for (const Definition* definition : Named(name))
+      if (auto* found = dynamic_cast<const T*>(definition)) return found;
+    return nullptr;
+  }
+  // In the order of their files and keys.
+  template <class T>
+  static std::vector<const T*> All() {
+    std::vector<const T*> found;
+    for (const Definition* definition : Everything())
+      if (auto* match = dynamic_cast<const T*>(definition)) found.push_back(match);
+    return found;
+  }
+
+ private:
+  static void RegisterClass(const char* className, std::function<std::unique_ptr<Definition>()> make);
+  static std::vector<const Definition*> Named(std::string_view name);
+  static const std::vector<const Definition*>& Everything();
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/core/clock.h"
+
+// Whole files. Paths are relative to the data folder of saves and settings unless they are absolute.
+// Whatever fails says why.
+namespace Files {
+
+const std::string& DataFolder();
+void SetDataFolder(std::string folder);
+std::string InDataFolder(std::string_view relative);
+
+bool Exists(const std::string& path);
+bool Read(const std::string& path, std::string& content, std::string& failure);
+// Written beside, flushed to disk, renamed over: a reader finds the old file or the new one, whole.
+// Makes missing folders.
+bool Write(const std::string& path, std::string_view content, std::string& failure);
+bool Delete(const std::string& path, std::string& failure);  // a missing file is fine
+bool Copy(const std::string& from, const std::string& to, std::string& failure);
+bool Rename(const std::string& from, const std::string& to, std::string& failure);
+bool MakeFolder(const std::string& path, std::string& failure);
+bool ModifiedAt(const std::string& path, Clock::Instant& instant);
+
+// What comes with the game: "definitions", "pictures/ui/button.svg".
+std::string Asset(std::string_view relative);
+void SetAssetFolder(std::string folder);
+
+}  // namespace Files
