@@ -184,6 +184,22 @@ SceneObject& SceneObject::AddInactiveChild(std::string name, Vec2 place) {
   return *children_.back();
 }
 
+SceneObject& SceneObject::AddCopy(const SceneObject& original, std::string name) {
+  SceneObject& copy = AddInactiveChild(std::move(name), original.position_);
+  copy.rotation_ = original.rotation_;
+  copy.scale_ = original.scale_;
+  for (const auto& component : original.components_) {
+    if (component->Destroyed()) continue;
+    if (auto twin = component->Copy()) {
+      twin->enabled_ = component->enabled_;
+      copy.Attach(std::move(twin));
+    }
+  }
+  for (const auto& child : original.children_) copy.AddCopy(*child, child->name_);
+  copy.SetActive(original.activeSelf_);
+  return copy;
+}
+
 void SceneObject::SetParent(SceneObject& parent, Keep keep) {
   if (&parent == parent_ || !parent_ || parent.IsChildOf(*this) || Destroyed()) return;
   Vec2 place = WorldPosition(), scale = WorldScale();

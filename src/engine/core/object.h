@@ -43,6 +43,10 @@ class Component : public Mortal {
   // Removes only this component, not its object.
   void Remove();
 
+  // A new one that looks the same: for copies of a live object. Never takes listeners along; what returns
+  // nothing isn't copied.
+  virtual std::unique_ptr<Component> Copy() const { return nullptr; }
+
  protected:
   virtual void OnCreate() {}
   virtual void OnEnable() {}
@@ -92,6 +96,8 @@ class SceneObject : public Mortal {
   SceneObject& AddChild(std::string name, Vec2 place = {});
   // An inactive child: furnish it, then activate it, so that its components are created complete.
   SceneObject& AddInactiveChild(std::string name, Vec2 place = {});
+  // A copy of an object with its children, place and looks, active like the original.
+  SceneObject& AddCopy(const SceneObject& original, std::string name);
   enum class Keep { Local, World };
   void SetParent(SceneObject& parent, Keep keep = Keep::Local);
   int SiblingIndex() const;

@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/color.h"
+#include "engine/core/object.h"
+#include "engine/core/vec.h"
+
+enum class Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack };
+float Eased(Ease ease, float t);
+
+// Changes a value over time. Copies share one motion; an empty one is over. Runs in game time unless `Real`
+// is said; ends with its target and goes on while that is inactive.
+//
+//   fade = Motions::Fade(group, 0, 0.3f).With(Ease::OutQuad).OnDone([this] { Hide(); });
+//   co_await fade;
+//   Motion show = Motions::Sequence({Motions::Scale(o, 1.2f, 0.1f), Motions::Scale(o, 1, 0.2f)});
+class Motion {
+ public:
+  Motion() = default;
+
+  Motion With(Ease ease) const;
+  Motion Real() const;  // real time, the whole tree of a sequence
+  Motion Delay(float seconds) const;
+  Motion OnDone(std::function<void()> done) const;  // ran to its end
+  Motion OnEnd(std::function<void()> ended) const;  // ended, however it ended; after OnDone
+
+  bool Running() const;
+  bool Done() const { return !Running(); }
+  void Stop() const;      // where it is
+  void Complete() const;  // jumps to its end
+
+  struct State;
+  explicit Motion(std::shared_ptr<State> state) : state_(std::move(state)) {}
+  const std::shared_ptr<State>& GetState() const { return state_; }
+
+ private:
+  std::shared_ptr<State> state_;
+};
+
+class RectTransform;
+class CanvasGroup;
+class Graphic;
+
+namespace Motions {
+
+Motion Move(SceneObject& object, Vec2 worldPlace, float seconds);
+Motion MoveLocal(SceneObject& object, Vec2 localPlace, float seconds);
+Motion MoveAnchored(RectTransform& rect, Vec2 position, float seconds);
+Motion Scale(SceneObject& object, Vec2 scale, float seconds);
+inline Motion Scale(SceneObject& object, float scale, float seconds) {
+  return Scale(object, Vec2{scale, scale}, seconds);
+}
+Motion Rotate(SceneObject& object, float degrees, float seconds);  // to this local angle
+Motion Hop(SceneObject& object, Vec2 worldPlace, float height, float seconds);
+Motion Fade(CanvasGroup& group, float alpha, float seconds);
+Motion Tint(Graphic& graphic, Color color, float seconds);
+// Any value: called with 0 … 1, eased. Ends with `owner`.
+Motion Value(Component& owner, float seconds, std::function<void(float)> apply);
+Motion Value(SceneObject& owner, float seconds, std::function<void(float)> apply);
+
+Motion Pause(float seconds);
+Motion Sequence(std::vector<Motion> steps);  // one after the other
+Motion Together(std::vector<Motion> motions);
+
+// Moves all motions by one frame; the scene's animate phase calls it.
+void Step();
+void StopAll();
+int RunningCount();
+
+}  // namespace Motions

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/core/object.h"
+
+// Looks straight at the world. Screen points are pixels from the lower left.
+class Camera : public Component {
+ public:
+  static Camera* Main();  // the first working one
+
+  float size = 5;  // half the height seen, in world units
+
+  float Aspect() const;  // of the screen, asked anew
+  Vec2 ToScreen(Vec2 world) const;
+  Vec2 ToWorld(Vec2 screen) const;
+  Rect Seen() const;
+};

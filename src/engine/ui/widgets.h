@@ -1,0 +1,114 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/event.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/pointer.h"
+
+// Reacts to taps. Its target graphic darkens and shrinks a little while held.
+class Button : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
+ public:
+  struct Options {
+    Picture offPicture;  // shown by the target image while it can't be pressed
+    float offAlpha = 1;  // of signs and labels below the target then
+    float pressedScale = 0.96f;
+  };
+  Button() = default;
+  explicit Button(Options look) : look(std::move(look)) {}
+  Options look;
+
+  bool Interactable() const { return interactable_; }
+  void SetInteractable(bool interactable);
+  bool CanBePressed() const;  // itself and all canvas groups above it
+
+  Event<> OnClick;
+  void Click();  // as if tapped, when it can be pressed
+
+  std::unique_ptr<Component> Copy() const override;
+
+ private:
+  void OnPointerDown(const PointerEvent&) override;
+  void OnPointerUp(const PointerEvent&) override;
+  void OnPointerClick(const PointerEvent&) override;
+  void OnDisable() override;
+  void ShowState();
+  bool interactable_ = true, held_ = false;
+  Picture onPicture_;
+  Vec2 restScale_{1, 1};
+};
+
+class Toggle : public Component, public IPointerClick {
+ public:
+  struct Options {
+    Picture onPicture, offPicture;  // of the image on the same object, when given
+    std::string checkmark;          // child shown while on, when given
+  };
+  Toggle() = default;
+  explicit Toggle(Options look) : look(std::move(look)) {}
+  Options look;
+  bool interactable = true;
+
+  bool IsOn() const { return on_; }
+  void SetIsOn(bool on);  // raises Changed when it changes
+  void SetIsOnWithoutNotify(bool on);
+  Event<bool> Changed;
+
+  std::unique_ptr<Component> Copy() const override { return std::make_unique<Toggle>(look); }
+
+ private:
+  void OnCreate() override { Show(); }
+  void OnPointerClick(const PointerEvent&) override;
+  void Show();
+  bool on_ = false;
+};
+
+// One line of typed text, shown by the label named "Text", or "Placeholder" while empty.
+class InputField : public Component, public IPointerClick {
+ public:
+  struct Options {
+    int maxCharacters = 0;  // 0: any number
+    bool digitsOnly = false;
+  };
+  InputField() = default;
+  explicit InputField(Options options) : options(options) {}
+  Options options;
+
+  const std::string& Text() const { return text_; }
+  void SetText(std::string text);
+  bool Editing() const { return editing_; }
+  void EndEdit();
+  Event<const std::string&> Changed, EndedEdit;
+
+ private:
+  void OnPointerClick(const PointerEvent&) override;
+  void OnUpdate() override;
+  void OnDisable() override { EndEdit(); }
+  void Show();
+  std::string text_;
+  bool editing_ = false;
+};
+
+// Shows one of several entries; a tap opens the list over everything else.
+class Dropdown : public Component, public IPointerClick {
+ public:
+  // Builds one entry of the open list; looks belong to the game.
+  using BuildEntry = std::function<SceneObject&(SceneObject& list, const std::string& text, bool chosen)>;
+  BuildEntry buildEntry;
+  std::vector<std::string> entries;
+  float entryHeight = 88;
+
+  int Value() const { return value_; }
+  void SetValue(int value);
+  void SetValueWithoutNotify(int value);
+  Event<int> Changed;
+  void Open();
+  void Close();
+
+ private:
+  void OnPointerClick(const PointerEvent&) override { Open(); }
+  void OnDisable() override { Close(); }
+  int value_ = 0;
+  Ref<SceneObject> list_;
+};
