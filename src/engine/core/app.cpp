@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/clock.h"
-#include "engine/core/scene.h"
+#include "engine/core/guarded.h"
 #include "engine/core/task.h"
 
 namespace App {
@@ -65,8 +65,12 @@ bool OnMainThread() { return std::this_thread::get_id() == mainThread; }
 
 void Reset() {
   state = {};
+  Paused.Clear();
+  FocusChanged.Clear();
+  Quitting.Clear();
+  std::vector<std::function<void()>> dropped;
   std::lock_guard guard(queueLock);
-  queue.clear();
+  dropped.swap(queue);
 }
 
 }  // namespace App

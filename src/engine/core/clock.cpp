@@ -10,7 +10,7 @@ namespace {
 struct State {
   double now = 0, realNow = 0;
   float delta = 0, realDelta = 0, scale = 1, fixedStep = 0.02f;
-  int64_t frame = 0;
+  int64_t frame = 0, begun = 0;
   std::optional<Instant> wall;
   double wallSetAt = 0;
 };
@@ -25,12 +25,14 @@ float Delta() { return state.delta; }
 double RealNow() { return state.realNow; }
 float RealDelta() { return state.realDelta; }
 int64_t Frame() { return state.frame; }
+int64_t FramesBegun() { return state.begun; }
 float Scale() { return state.scale; }
 void SetScale(float scale) { state.scale = scale < 0 ? 0 : scale; }
 float FixedStep() { return state.fixedStep; }
 void SetFixedStep(float seconds) { state.fixedStep = seconds; }
 
 void Advance(float realSeconds) {
+  ++state.begun;
   state.realDelta = realSeconds;
   state.delta = realSeconds * state.scale;
   state.realNow += state.realDelta;

@@ -11,6 +11,8 @@ float Delta();  // game time of this frame
 double RealNow();
 float RealDelta();
 int64_t Frame();  // number of the frame
+// Counts frames as they begin: tells what happens within a frame from what happened before it.
+int64_t FramesBegun();
 
 float Scale();
 void SetScale(float scale);  // from the next frame on

@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/guarded.h"
+
 // Keeps a listener attached. Dropping it, or assigning another, detaches; it may outlive the event.
 class Subscription {
  public:
@@ -29,8 +31,6 @@ class Subscription {
   std::shared_ptr<bool> alive_;
 };
 
-void LogListenerFailure(const char* what);
-
 // Raising walks a snapshot: listeners may subscribe, leave, raise again or destroy the sender. Who leaves
 // during a raise is not called any more; who joins is called from the next one. A listener that throws is
 // logged and doesn't keep the others from their turn.
@@ -54,16 +54,15 @@ class Event {
   void Raise(Args... args) const {
     if (!entries_) return;
     auto snapshot = entries_;
-    for (const Entry& entry : *snapshot) {
-      if (!*entry.alive) continue;
-      try {
-        entry.listener(args...);
-      } catch (const std::exception& failure) {
-        LogListenerFailure(failure.what());
-      }
-    }
+    for (const Entry& entry : *snapshot)
+      if (*entry.alive) Guarded("Event", [&] { entry.listener(args...); });
   }
-  void Clear() { entries_.reset(); }
+  // All leave.
+  void Clear() {
+    if (entries_)
+      for (const Entry& entry : *entries_) *entry.alive = false;
+    entries_.reset();
+  }
   bool Empty() const {
     if (entries_)
       for (const Entry& entry : *entries_)
@@ -76,16 +75,20 @@ class Event {
     std::shared_ptr<bool> alive;
     Listener listener;
   };
-  // The list is replaced when a raise still walks it, so that a raise costs no copy.
+  // A raise holds on to the list that it walks: only then it is replaced, so that a raise costs no copy.
   void Add(Entry entry) {
-    auto next = std::make_shared<std::vector<Entry>>();
-    if (entries_) {
-      next->reserve(entries_->size() + 1);
-      for (const Entry& old : *entries_)
-        if (*old.alive) next->push_back(old);
+    auto left = std::move(entries_);
+    if (left && left.use_count() == 1) {
+      std::erase_if(*left, [](const Entry& old) { return !*old.alive; });
+    } else {
+      auto fresh = std::make_shared<std::vector<Entry>>();
+      if (left)
+        for (const Entry& old : *left)
+          if (*old.alive) fresh->push_back(old);
+      left = std::move(fresh);
     }
-    next->push_back(std::move(entry));
-    entries_ = std::move(next);
+    left->push_back(std::move(entry));
+    entries_ = std::move(left);
   }
-  std::shared_ptr<const std::vector<Entry>> entries_;
+  std::shared_ptr<std::vector<Entry>> entries_;
 };

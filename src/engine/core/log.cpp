@@ -1,9 +1,14 @@
 #include "engine/core/log.h"
 
-#include <cstdio>
-#include <mutex>
+#include <SDL_log.h>
+#include <cxxabi.h>
 
-#include "engine/core/event.h"
+#include <cstdlib>
+#include <memory>
+#include <mutex>
+#include <utility>
+
+#include "engine/core/guarded.h"
 
 namespace Log {
 namespace {
@@ -22,12 +27,27 @@ void Write(Level level, std::string_view className, std::string_view message) {
     return;
   }
   if (level == Level::Error) ++errors;
-  static constexpr const char* marks[] = {"", "warning: ", "error: "};
-  std::fprintf(stderr, "%s%s\n", marks[int(level)], line.c_str());
+  static constexpr SDL_LogPriority priorities[] = {SDL_LOG_PRIORITY_INFO, SDL_LOG_PRIORITY_WARN,
+                                                   SDL_LOG_PRIORITY_ERROR};
+  SDL_LogMessage(SDL_LOG_CATEGORY_APPLICATION, priorities[int(level)], "%s", line.c_str());
 }
 
-Capture::Capture() : outer_(capture) { capture = this; }
-Capture::~Capture() { capture = outer_; }
+std::string NameOf(const std::type_info& type) {
+  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                              std::free);
+  std::string full = name ? name.get() : type.name();
+  size_t colon = full.rfind("::", full.find('<'));
+  return colon == std::string::npos ? full : full.substr(colon + 2);
+}
+
+Capture::Capture() {
+  std::lock_guard guard(lock);
+  outer_ = std::exchange(capture, this);
+}
+Capture::~Capture() {
+  std::lock_guard guard(lock);
+  capture = outer_;
+}
 bool Capture::Contains(std::string_view part) const {
   for (const Line& line : lines_)
     if (line.text.find(part) != std::string::npos) return true;
@@ -39,8 +59,19 @@ int Capture::Count(Level level) const {
   return count;
 }
 
-int ErrorCount() { return errors; }
+int ErrorCount() {
+  std::lock_guard guard(lock);
+  return errors;
+}
 
 }  // namespace Log
 
-void LogListenerFailure(const char* what) { Log::Error("Event", "{}", what); }
+void LogFailure(std::string_view className) {
+  try {
+    throw;
+  } catch (const std::exception& failure) {
+    Log::Error(className, "{}", failure.what());
+  } catch (...) {
+    Log::Error(className, "unknown failure");
+  }
+}

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 // One line a message, beginning with the class in square brackets: Log::Warning("AudioManager", "…").
@@ -11,6 +12,8 @@ namespace Log {
 enum class Level { Info, Warning, Error };
 
 void Write(Level level, std::string_view className, std::string_view message);
+// The class as it stands in the code.
+std::string NameOf(const std::type_info& type);
 
 template <class... Args>
 void Info(std::string_view className, fmt::format_string<Args...> text, Args&&... args) {

@@ -1,5 +1,6 @@
 #include "engine/core/object.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/core/log.h"
@@ -24,6 +25,16 @@ int64_t NextId() {
 
 Component::~Component() = default;
 
+void Component::LogFailure() const {
+  try {
+    throw;
+  } catch (const std::exception& failure) {
+    Log::Error(Log::NameOf(typeid(*this)), "{} (on \"{}\")", failure.what(), object_->Name());
+  } catch (...) {
+    Log::Error(Log::NameOf(typeid(*this)), "unknown failure (on \"{}\")", object_->Name());
+  }
+}
+
 Scene& Component::GetScene() const { return object_->GetScene(); }
 
 void Component::SetEnabled(bool enabled) {
@@ -37,7 +48,7 @@ void Component::SetEnabled(bool enabled) {
 
 RoutineHandle Component::StartRoutine(Routine routine) {
   if (Destroyed() || !object_->ActiveInTree()) {
-    Log::Warning("Routine", "not started: {} is inactive", object_->Name());
+    Log::Warning(Log::NameOf(typeid(*this)), "routine not started: \"{}\" is inactive", object_->Name());
     return {};
   }
   if (!listedForRoutines_) {
@@ -49,16 +60,14 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 
 void Component::Remove() {
   if (Destroyed()) return;
-  routines_.StopAll();
   MarkDestroyed();
+  GetScene().Unlist(*this);
   auto& list = object_->components_;
-  for (size_t i = 0; i < list.size(); ++i) {
-    if (list[i].get() != this) continue;
-    auto& doomed = object_->scene_->doomedComponents_;
-    doomed.push_back(std::move(list[i]));
-    list.erase(list.begin() + std::ptrdiff_t(i));
-    return;
-  }
+  auto self =
+      std::find_if(list.begin(), list.end(), [this](const auto& other) { return other.get() == this; });
+  GetScene().doomedComponents_.push_back(std::move(*self));
+  list.erase(self);
+  routines_.StopAll();
 }
 
 SceneObject::SceneObject(Scene& scene, std::string name)
@@ -68,8 +77,8 @@ SceneObject::SceneObject(Scene& scene, std::string name)
 
 SceneObject::~SceneObject() { --scene_->objectCount_; }
 
-void SceneObject::MissingComponent(const char* type) const {
-  throw std::logic_error("\"" + name_ + "\" has no " + type);
+void SceneObject::MissingComponent(const std::type_info& type) const {
+  throw std::logic_error("\"" + name_ + "\" has no " + Log::NameOf(type));
 }
 
 void SceneObject::SetActive(bool active) {
@@ -85,10 +94,10 @@ void SceneObject::RefreshActive() {
   if (active == activeInTree_) return;
   activeInTree_ = active;
   // Callbacks may add, remove, activate: walk copies and look again before each step.
-  std::vector<Component*> components;
-  for (const auto& component : components_) components.push_back(component.get());
-  std::vector<Ref<Component>> alive(components.begin(), components.end());
-  for (const auto& component : alive) {
+  std::vector<Ref<Component>> components;
+  components.reserve(components_.size());
+  for (const auto& component : components_) components.emplace_back(component.get());
+  for (const auto& component : components) {
     if (activeInTree_ != active) return;
     if (!component) continue;
     if (active) {
@@ -108,28 +117,25 @@ void SceneObject::Wake(Component& component) {
   if (scene_->loading_ || !activeInTree_ || component.Destroyed()) return;
   if (!component.created_) {
     component.created_ = true;
-    Guarded(name_, [&] { component.OnCreate(); });
+    component.Call(&Component::OnCreate);
   }
   if (!component.enabled_ || component.working_ || !activeInTree_ || component.Destroyed()) return;
   component.working_ = true;
-  scene_->working_.push_back(&component);
-  if (!component.started_) scene_->unstarted_.push_back(&component);
-  Guarded(name_, [&] { component.OnEnable(); });
+  scene_->List(component);
+  component.Call(&Component::OnEnable);
 }
 
 void SceneObject::Sleep(Component& component) {
   if (!component.working_) return;
   component.working_ = false;
-  for (Component*& entry : scene_->working_)
-    if (entry == &component) entry = nullptr;
-  for (Component*& entry : scene_->unstarted_)
-    if (entry == &component) entry = nullptr;
-  if (!scene_->closing_) Guarded(name_, [&] { component.OnDisable(); });
+  scene_->Unlist(component);
+  component.Call(&Component::OnDisable);
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> component) {
   Component& added = *component;
   added.object_ = this;
+  if (Destroyed()) added.MarkDestroyed();
   components_.push_back(std::move(component));
   Wake(added);
 }
@@ -138,24 +144,33 @@ void SceneObject::MarkTreeDestroyed() {
   MarkDestroyed();
   for (const auto& component : components_) {
     component->MarkDestroyed();
-    component->routines_.StopAll();
+    scene_->Unlist(*component);
   }
   for (const auto& child : children_) child->MarkTreeDestroyed();
+}
+
+// Ending a routine runs the destructors of its locals, and these may do anything: by index, and only once the
+// whole tree is marked.
+void SceneObject::StopTreeRoutines() {
+  for (size_t i = 0; i < components_.size(); ++i) components_[i]->routines_.StopAll();
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->StopTreeRoutines();
 }
 
 void SceneObject::Destroy() {
   if (Destroyed() || !parent_) return;
   MarkTreeDestroyed();
-  auto& siblings = parent_->children_;
   parent_->TouchPlace();
-  for (size_t i = 0; i < siblings.size(); ++i) {
-    if (siblings[i].get() != this) continue;
-    std::unique_ptr<SceneObject> self = std::move(siblings[i]);
-    siblings.erase(siblings.begin() + std::ptrdiff_t(i));
-    parent_ = nullptr;
-    scene_->Destroyed(std::move(self));
-    return;
-  }
+  scene_->doomed_.push_back(LeaveParent());
+  StopTreeRoutines();
+}
+
+std::unique_ptr<SceneObject> SceneObject::LeaveParent() {
+  auto& siblings = parent_->children_;
+  auto at = siblings.begin() + SiblingIndex();
+  std::unique_ptr<SceneObject> self = std::move(*at);
+  siblings.erase(at);
+  parent_ = nullptr;
+  return self;
 }
 
 void SceneObject::DestroyChildren() {
@@ -180,6 +195,7 @@ SceneObject& SceneObject::AddInactiveChild(std::string name, Vec2 place) {
   child->activeSelf_ = false;
   child->parent_ = this;
   child->position_ = place;
+  if (Destroyed()) child->MarkDestroyed();
   children_.push_back(std::move(child));
   return *children_.back();
 }
@@ -202,15 +218,12 @@ SceneObject& SceneObject::AddCopy(const SceneObject& original, std::string name)
 
 void SceneObject::SetParent(SceneObject& parent, Keep keep) {
   if (&parent == parent_ || !parent_ || parent.IsChildOf(*this) || Destroyed()) return;
+  if (parent.Destroyed()) return Destroy();
   Vec2 place = WorldPosition(), scale = WorldScale();
   float rotation = WorldRotation();
-  auto& siblings = parent_->children_;
-  size_t index = size_t(SiblingIndex());
-  std::unique_ptr<SceneObject> self = std::move(siblings[index]);
-  siblings.erase(siblings.begin() + std::ptrdiff_t(index));
   parent_->TouchPlace();
+  parent.children_.push_back(LeaveParent());
   parent_ = &parent;
-  parent.children_.push_back(std::move(self));
   if (keep == Keep::World) {
     scale_ = Divide(scale, parent.WorldScale());
     rotation_ = rotation - parent.WorldRotation();
@@ -308,6 +321,13 @@ Vec2 SceneObject::WorldPosition() const { return parent_ ? parent_->ToWorld(posi
 
 void SceneObject::SetWorldPosition(Vec2 position) {
   SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
+}
+
+SceneObject* CurrentRoot() { return Scene::Current() ? &Scene::Current()->Root() : nullptr; }
+
+SceneObject& AddSingletonObject(const std::type_info& type) {
+  if (!CurrentRoot()) throw std::logic_error(Log::NameOf(type) + " needs a scene");
+  return CurrentRoot()->AddChild(Log::NameOf(type) + "_Auto");
 }
 
 float SceneObject::WorldRotation() const { return rotation_ + (parent_ ? parent_->WorldRotation() : 0); }

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/ref.h"
@@ -16,7 +17,7 @@ class SceneObject;
 // A piece of behaviour on a scene object. Callbacks in their order of life: OnCreate (once, when first active
 // in the tree), OnEnable, OnStart (once, before the first update), OnUpdate and OnLateUpdate a frame,
 // OnDisable, OnDestroy (only when OnCreate has run).
-// An exception in one is logged and ends only that one.
+// An exception in one is logged and ends only that one. All of them still find the object's other components.
 class Component : public Mortal {
  public:
   Component() = default;
@@ -51,7 +52,7 @@ class Component : public Mortal {
   virtual void OnCreate() {}
   virtual void OnEnable() {}
   virtual void OnStart() {}
-  // Who doesn't override them is not asked again.
+  // Who doesn't override them is not asked again; so an override never calls these.
   virtual void OnUpdate() { updates_ = false; }
   virtual void OnLateUpdate() { lateUpdates_ = false; }
   virtual void OnDisable() {}
@@ -62,7 +63,20 @@ class Component : public Mortal {
  private:
   friend class SceneObject;
   friend class Scene;
+  template <class T>
+  friend class Singleton;
+
+  void Call(void (Component::*callback)()) {
+    try {
+      (this->*callback)();
+    } catch (...) {
+      LogFailure();
+    }
+  }
+  void LogFailure() const;
+
   SceneObject* object_ = nullptr;
+  int updateSlot_ = -1;  // its place in the scene's list of those to update
   bool enabled_ = true, working_ = false, created_ = false, started_ = false;
   bool updates_ = true, lateUpdates_ = true, listedForRoutines_ = false;
   RoutineRunner routines_;
@@ -83,7 +97,8 @@ class SceneObject : public Mortal {
   void SetActive(bool active);
 
   // Marks at once: the object has left its parent, every search and every hit test, and reads as missing
-  // through every Ref. Its callbacks and its memory wait for the end of the frame.
+  // through every Ref. Its callbacks and its memory wait for the end of the frame; what is added to it until
+  // then never comes to life.
   void Destroy();
   void DestroyChildren();
 
@@ -125,14 +140,13 @@ class SceneObject : public Mortal {
   template <class T>
   T* Find() const {  // the first on this object; T may be a base class or an interface
     for (const auto& component : components_)
-      if (!component->Destroyed())
-        if (T* found = dynamic_cast<T*>(component.get())) return found;
+      if (T* found = dynamic_cast<T*>(component.get())) return found;
     return nullptr;
   }
   template <class T>
   T& Get() const {
     T* found = Find<T>();
-    if (!found) MissingComponent(typeid(T).name());
+    if (!found) MissingComponent(typeid(T));
     return *found;
   }
   template <class T>
@@ -180,8 +194,8 @@ class SceneObject : public Mortal {
   Vec2 WorldScale() const;
   Vec2 ToWorld(Vec2 local) const;
   Vec2 ToLocal(Vec2 world) const;
-  // Grows with every change of place, name or order here or in any ancestor: lets drawing skip what stands
-  // still.
+  // Grows with every change of place, activity or order here or in any ancestor: lets drawing skip what
+  // stands still.
   uint32_t PlaceVersion() const { return placeVersion_; }
 
  private:
@@ -194,14 +208,15 @@ class SceneObject : public Mortal {
   void Wake(Component& component);
   void Sleep(Component& component);
   void MarkTreeDestroyed();
+  void StopTreeRoutines();
+  std::unique_ptr<SceneObject> LeaveParent();
   void TouchPlace();
-  [[noreturn]] void MissingComponent(const char* type) const;
+  [[noreturn]] void MissingComponent(const std::type_info& type) const;
   template <class T>
   void CollectInChildren(Which which, std::vector<T*>& found) const {
     if (which == Which::Active && !activeInTree_) return;
     for (const auto& component : components_)
-      if (!component->Destroyed())
-        if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+      if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     for (const auto& child : children_) child->CollectInChildren(which, found);
   }
 
@@ -226,13 +241,25 @@ T* Component::Find() const {
   return object_->Find<T>();
 }
 
-// A component of which there is one: a second instance destroys its own object when it is created.
+// A new object at the top of the current scene for a singleton that nobody placed: "TutorialManager_Auto".
+SceneObject& AddSingletonObject(const std::type_info& type);
+SceneObject* CurrentRoot();
+
+// A component of which there is one: a second instance destroys its own object when it is created, and gets
+// neither OnCreated nor OnDestroy.
 // Derive as `class AudioManager : public Singleton<AudioManager>` and override OnCreated, not OnCreate.
 template <class T>
 class Singleton : public Component {
  public:
   static T* Instance() { return Slot().Get(); }
   static bool HasInstance() { return Instance() != nullptr; }
+  // The instance, or one that waits in the scene, or a new one.
+  static T& EnsureInstance() {
+    if (T* instance = Instance()) return *instance;
+    SceneObject* root = CurrentRoot();
+    T* waiting = root ? root->FindInChildren<T>(SceneObject::Which::All) : nullptr;
+    return waiting ? *waiting : AddSingletonObject(typeid(T)).template Add<T>();
+  }
 
  protected:
   virtual void OnCreated() {}
@@ -245,6 +272,7 @@ class Singleton : public Component {
   }
   void OnCreate() final {
     if (T* other = Instance(); other && other != this) {
+      created_ = false;
       Object().Destroy();
       return;
     }

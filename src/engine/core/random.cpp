@@ -19,7 +19,7 @@ void Seed(uint64_t seed) { engine.seed(seed); }
 int Range(int min, int maxExclusive) {
   if (maxExclusive <= min) return min;
   int64_t width = int64_t(maxExclusive) - min;
-  if (script) return int(min + std::min(int64_t(script->Next() * double(width)), width - 1));
+  if (script) return int(min + std::min(int64_t(script->Next() * float(width)), width - 1));
   return int(min + int64_t(engine() % uint64_t(width)));
 }
 

@@ -1,36 +1,49 @@
 #include "engine/core/routine.h"
 
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
+#include "engine/core/guarded.h"
 
 namespace {
 
 using Waiting = RoutineRecord::Waiting;
 
-bool Ready(const RoutineRecord& record) {
-  if (record.sinceFrame == Clock::Frame()) return false;
-  switch (record.waiting) {
-    case Waiting::NextFrame:
-      return true;
-    case Waiting::GameTime:
-      return Clock::Now() >= record.until;
-    case Waiting::RealTime:
-      return Clock::RealNow() >= record.until;
-    case Waiting::Condition:
-      return record.condition();
-  }
-  return true;
-}
+// Sums of frame times don't hit round seconds exactly: ten frames of 0.1 s are one second.
+constexpr double kSlack = 1e-5;
 
 void StartWaiting(RoutineRecord& record, Waiting waiting, double until = 0) {
   record.waiting = waiting;
-  record.until = until;
-  record.sinceFrame = Clock::Frame();
+  record.until = until - kSlack;
+  record.sinceFrame = Clock::FramesBegun();
 }
 
 }  // namespace
 
 RoutineRecord::~RoutineRecord() { Unwind(); }
+
+bool RoutineRecord::WaitIsOver() {
+  if (sinceFrame == Clock::FramesBegun()) return false;
+  switch (waiting) {
+    case Waiting::NextFrame:
+      return true;
+    case Waiting::GameTime:
+      return Clock::Now() >= until;
+    case Waiting::RealTime:
+      return Clock::RealNow() >= until;
+    case Waiting::Condition:
+      break;
+  }
+  running = true;  // the condition may stop this very routine
+  bool over = true;
+  try {
+    over = condition();
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  running = false;
+  if (!stopped) return over;
+  Unwind();
+  return false;
+}
 
 void RoutineRecord::Unwind() {
   // Frames hold each other's handles only through this list, so the innermost goes first.
@@ -39,38 +52,33 @@ void RoutineRecord::Unwind() {
     frames.pop_back();
     frame.destroy();
   }
+  condition = {};  // handles may live long: what it holds doesn't
 }
 
 void Routine::promise_type::unhandled_exception() {
   failed = true;
-  try {
-    throw;
-  } catch (const std::exception& failure) {
-    Log::Error("Routine", "{}", failure.what());
-  } catch (...) {
-    Log::Error("Routine", "unknown failure");
-  }
+  LogFailure("Routine");
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(Wait wait) {
   StartWaiting(*record, Waiting::GameTime, Clock::Now() + wait.seconds);
-  return {};
+  return {record};
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(WaitReal wait) {
   StartWaiting(*record, Waiting::RealTime, Clock::RealNow() + wait.seconds);
-  return {};
+  return {record};
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(NextFrame) {
   StartWaiting(*record, Waiting::NextFrame);
-  return {};
+  return {record};
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(Until until) {
   record->condition = std::move(until.condition);
   StartWaiting(*record, Waiting::Condition);
-  return {};
+  return {record};
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(RoutineHandle other) {
@@ -84,7 +92,7 @@ Routine::promise_type::Inner Routine::promise_type::await_transform(Routine inne
   return {record};
 }
 
-bool RoutineHandle::Running() const { return record_ && !record_->finished && !record_->stopped; }
+bool RoutineHandle::Running() const { return record_ && !record_->Over(); }
 
 void RoutineHandle::Stop() {
   if (!Running()) return;
@@ -119,34 +127,24 @@ void RoutineRunner::Slice(const std::shared_ptr<RoutineRecord>& record) {
     }
   }
   record->running = false;
-  if (record->stopped)
-    record->Unwind();
-  else if (record->frames.empty())
-    record->finished = true;
+  if (!record->stopped && !record->frames.empty()) return;
+  record->finished = !record->stopped;
+  record->Unwind();
 }
 
 void RoutineRunner::Step() {
-  if (records_.empty()) return;
-  auto snapshot = records_;
-  for (const auto& record : snapshot) {
-    if (record->stopped || record->finished || record->running) continue;
-    bool ready = false;
-    try {
-      ready = Ready(*record);
-    } catch (const std::exception& failure) {
-      Log::Error("Routine", "{}", failure.what());
-      record->stopped = true;
-      record->Unwind();
-    }
-    if (ready) Slice(record);
+  // Slices may start others, which join at the end and wait for a later frame, or stop them all.
+  for (size_t i = 0; i < records_.size(); ++i) {
+    std::shared_ptr<RoutineRecord> record = records_[i];
+    if (!record->Over() && !record->running && record->WaitIsOver()) Slice(record);
   }
-  std::erase_if(records_, [](const auto& record) { return record->stopped || record->finished; });
+  std::erase_if(records_, [](const auto& record) { return record->Over(); });
 }
 
 void RoutineRunner::StopAll() {
-  auto snapshot = std::move(records_);
-  records_.clear();
-  for (const auto& record : snapshot) {
+  if (records_.empty()) return;
+  auto stopped = std::exchange(records_, {});
+  for (const auto& record : stopped) {
     if (record->finished) continue;
     record->stopped = true;
     if (!record->running) record->Unwind();

@@ -1,6 +1,7 @@
 #pragma once
 #include <coroutine>
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -75,14 +76,17 @@ struct RoutineRecord {
   std::vector<Routine::Frame> frames;  // the outermost first; the last one runs
   enum class Waiting { NextFrame, GameTime, RealTime, Condition } waiting = Waiting::NextFrame;
   double until = 0;
-  int64_t sinceFrame = 0;
+  int64_t sinceFrame = 0;  // by Clock::FramesBegun
   std::function<bool()> condition;
-  bool running = false;  // inside a slice now
+  std::exception_ptr failure;  // of the condition; thrown where the routine waits for it
+  bool running = false;        // inside a slice, or asking the condition
   bool stopped = false;
   bool finished = false;
   bool lastCompleted = true;
 
   ~RoutineRecord();
+  bool Over() const { return stopped || finished; }
+  bool WaitIsOver();
   void Unwind();
 };
 
@@ -97,9 +101,12 @@ struct Routine::promise_type {
   void unhandled_exception();
 
   struct Pause {
+    RoutineRecord* record;
     bool await_ready() const { return false; }
     void await_suspend(std::coroutine_handle<>) const {}
-    void await_resume() const {}
+    void await_resume() const {
+      if (record->failure) std::rethrow_exception(std::exchange(record->failure, {}));
+    }
   };
   struct Inner {
     RoutineRecord* record;

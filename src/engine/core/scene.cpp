@@ -1,25 +1,13 @@
 #include "engine/core/scene.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
-#include "engine/core/log.h"
 
 namespace {
 Scene* current = nullptr;
-}
-
-bool Guarded(std::string_view className, const std::function<void()>& work) {
-  try {
-    work();
-    return true;
-  } catch (const std::exception& failure) {
-    Log::Error(className, "{}", failure.what());
-  } catch (...) {
-    Log::Error(className, "unknown failure");
-  }
-  return false;
 }
 
 Scene* Scene::Current() { return current; }
@@ -31,9 +19,12 @@ Scene::Scene() {
 }
 
 Scene::~Scene() {
-  for (SceneObject* child : root_->Children()) child->Destroy();
   FinishDestructions();
-  closing_ = true;
+  // Marked first: a callback that looks for others finds none, and what it adds never comes to life.
+  root_->MarkTreeDestroyed();
+  root_->StopTreeRoutines();
+  BuryTree(*root_);
+  FinishDestructions();
   root_.reset();
   if (current == this) current = nullptr;
 }
@@ -52,7 +43,7 @@ void Scene::Load(const std::function<void(SceneObject& root)>& build) {
     // An earlier creation may have destroyed, deactivated or already created it.
     if (!component || component->created_ || !component->Object().ActiveInTree()) continue;
     component->created_ = true;
-    Guarded(component->Object().Name(), [&] { component->OnCreate(); });
+    component->Call(&Component::OnCreate);
   }
   for (const auto& component : fresh)
     if (component && component->created_) component->Object().Wake(*component);
@@ -63,34 +54,47 @@ void Scene::AddStep(FramePhase phase, std::function<void()> step) {
   steps_[size_t(phase)].push_back(std::move(step));
 }
 
+void Scene::List(Component& component) {
+  if (!component.started_) unstarted_.emplace_back(component);
+  if (!component.updates_ && !component.lateUpdates_) return;
+  component.updateSlot_ = int(updated_.size());
+  updated_.push_back(&component);
+}
+
+void Scene::Unlist(Component& component) {
+  if (component.updateSlot_ < 0) return;
+  updated_[size_t(component.updateSlot_)] = nullptr;
+  component.updateSlot_ = -1;
+  untidy_ = true;
+}
+
 void Scene::RunPhase(FramePhase phase) {
-  for (const auto& step : steps_[size_t(phase)]) Guarded("Scene", step);
+  auto& steps = steps_[size_t(phase)];
+  for (size_t i = 0; i < steps.size(); ++i) Guarded("Scene", steps[i]);
 }
 
 void Scene::RunStarts() {
+  if (unstarted_.empty()) return;
   // Starts may wake others, whose starts belong to the same frame.
   for (size_t i = 0; i < unstarted_.size(); ++i) {
-    Component* component = unstarted_[i];
-    if (!component || component->started_ || component->Destroyed()) continue;
+    Component* component = unstarted_[i].Get();
+    if (!component || component->started_ || !component->working_) continue;
     component->started_ = true;
-    Guarded(component->Object().Name(), [&] { component->OnStart(); });
+    component->Call(&Component::OnStart);
   }
   unstarted_.clear();
+  untidy_ = true;
 }
 
-void Scene::Step(float realSeconds) {
-  Clock::Advance(realSeconds);
-  RunPhase(FramePhase::Input);
-  RunStarts();
-
+void Scene::RunUpdates(bool Component::*wanted, void (Component::*callback)()) {
   // Who wakes during the walk has its first update in the next frame; who sleeps leaves a hole.
-  size_t count = working_.size();
-  for (size_t i = 0; i < count; ++i) {
-    Component* component = working_[i];
-    if (!component || !component->started_ || !component->updates_ || component->Destroyed()) continue;
-    Guarded(component->Object().Name(), [&] { component->OnUpdate(); });
+  for (size_t i = 0, count = updated_.size(); i < count; ++i) {
+    Component* component = updated_[i];
+    if (component && component->started_ && component->*wanted) component->Call(callback);
   }
-  RunPhase(FramePhase::Routines);
+}
+
+void Scene::RunRoutines() {
   for (size_t i = 0; i < routineOwners_.size(); ++i)
     if (Component* owner = routineOwners_[i].Get()) owner->routines_.Step();
   std::erase_if(routineOwners_, [](const Ref<Component>& owner) {
@@ -98,28 +102,46 @@ void Scene::Step(float realSeconds) {
     if (owner) owner->listedForRoutines_ = false;
     return true;
   });
-  RunPhase(FramePhase::Animate);
-  count = working_.size();
-  for (size_t i = 0; i < count; ++i) {
-    Component* component = working_[i];
-    if (!component || !component->started_ || !component->lateUpdates_ || component->Destroyed()) continue;
-    Guarded(component->Object().Name(), [&] { component->OnLateUpdate(); });
+}
+
+// Closes the holes, and lets go of those that turned out to have no updates.
+void Scene::TidyUpdates() {
+  if (!untidy_) return;
+  untidy_ = false;
+  size_t kept = 0;
+  for (Component* component : updated_) {
+    if (!component) continue;
+    bool wanted = component->updates_ || component->lateUpdates_;
+    component->updateSlot_ = wanted ? int(kept) : -1;
+    if (wanted) updated_[kept++] = component;
   }
+  updated_.resize(kept);
+}
+
+void Scene::Step(float realSeconds) {
+  Clock::Advance(realSeconds);
+  RunPhase(FramePhase::Input);
+  RunStarts();
+  RunUpdates(&Component::updates_, &Component::OnUpdate);
+  RunPhase(FramePhase::Routines);
+  RunRoutines();
+  RunPhase(FramePhase::Animate);
+  RunUpdates(&Component::lateUpdates_, &Component::OnLateUpdate);
   RunPhase(FramePhase::WorldTaps);
   App::DrainMainThreadQueue();
   RunPhase(FramePhase::Queued);
   RunPhase(FramePhase::Layout);
   RunPhase(FramePhase::Draw);
   FinishDestructions();
-  std::erase(working_, nullptr);
+  TidyUpdates();
   Clock::EndFrame();
 }
 
 void Scene::Run(float realSeconds, float frameSeconds) {
-  for (float done = 0; done < realSeconds; done += frameSeconds) Step(frameSeconds);
+  // A hair less, or sixty sixtieths would need a frame more.
+  int frames = int(std::ceil(realSeconds / frameSeconds - 1e-3f));
+  for (int i = 0; i < frames; ++i) Step(frameSeconds);
 }
-
-void Scene::Destroyed(std::unique_ptr<SceneObject> object) { doomed_.push_back(std::move(object)); }
 
 void Scene::BuryTree(SceneObject& object) {
   for (size_t i = 0; i < object.components_.size(); ++i) Bury(*object.components_[i], object);
@@ -132,7 +154,7 @@ void Scene::Bury(Component& component, SceneObject& object) {
   object.Sleep(component);
   if (!component.created_) return;
   component.created_ = false;
-  Guarded(object.Name(), [&] { component.OnDestroy(); });
+  component.Call(&Component::OnDestroy);
 }
 
 void Scene::FinishDestructions() {

@@ -1,10 +1,12 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/event.h"
+#include "engine/core/guarded.h"
 #include "engine/core/object.h"
 
 // Places in a frame where other layers of the engine hook in. Between them the scene runs its own steps.
@@ -64,24 +66,26 @@ class Scene {
   friend class SceneObject;
   friend class Component;
 
+  // Who is listed has its start and its updates.
+  void List(Component& component);
+  void Unlist(Component& component);
   void RunPhase(FramePhase phase);
   void RunStarts();
-  void Destroyed(std::unique_ptr<SceneObject> object);
+  void RunUpdates(bool Component::*wanted, void (Component::*callback)());
+  void RunRoutines();
+  void TidyUpdates();
   void FinishDestructions();
   void BuryTree(SceneObject& object);
   void Bury(Component& component, SceneObject& object);
 
   std::unique_ptr<SceneObject> root_;
   bool loading_ = false;
-  std::vector<Component*> unstarted_;
-  std::vector<Component*> working_;  // in the order of their enabling; holes are null until the frame's end
+  std::vector<Ref<Component>> unstarted_;
+  std::vector<Component*> updated_;  // in the order of their enabling; holes are null until the frame's end
+  bool untidy_ = false;
   std::vector<Ref<Component>> routineOwners_;
   std::vector<std::unique_ptr<SceneObject>> doomed_;
   std::vector<std::unique_ptr<Component>> doomedComponents_;
-  std::vector<std::function<void()>> steps_[size_t(FramePhase::Count)];
+  std::deque<std::function<void()>> steps_[size_t(FramePhase::Count)];  // a step may add others
   int objectCount_ = 0;
-  bool closing_ = false;
 };
-
-// Calls game code and turns an exception into a log line. Says whether it went well.
-bool Guarded(std::string_view className, const std::function<void()>& work);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/app.h"
+#include "engine/core/guarded.h"
 
 struct Nothing {};
 
@@ -29,7 +30,7 @@ class Task {
     return task;
   }
 
-  // May be called on any thread. False when there was an outcome already (as far as is known yet).
+  // May be called on any thread.
   void Succeed(T value = {}) const {
     Settle([value = std::move(value)](State& state) mutable { state.value = std::move(value); });
   }
@@ -63,7 +64,7 @@ class Task {
       if (state->value || state->failure) return;
       outcome(*state);
       auto next = std::move(state->next);
-      for (auto& listener : next) listener(Task(state));
+      for (auto& listener : next) Guarded("Task", [&] { listener(Task(state)); });
     };
     if (App::OnMainThread())
       apply();

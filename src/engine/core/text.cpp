@@ -5,11 +5,19 @@
 #include <wctype.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 int ToInt(double value) {
   if (std::isnan(value)) return 0;
   return int(std::clamp(std::trunc(value), -2147483648.0, 2147483647.0));
+}
+int64_t ToInt64(double value) {
+  if (std::isnan(value)) return 0;
+  constexpr double limit = 9223372036854775808.0;
+  if (value >= limit) return std::numeric_limits<int64_t>::max();
+  if (value <= -limit) return std::numeric_limits<int64_t>::min();
+  return int64_t(value);
 }
 int RoundToInt(float value) { return ToInt(std::nearbyint(double(value))); }
 int FloorToInt(float value) { return ToInt(std::floor(value)); }
@@ -58,12 +66,20 @@ std::string RoundDecimal(double value, int decimals) {
 
 }  // namespace
 
+double AsWritten(float value) {
+  if (!std::isfinite(value)) return value;
+  std::string shortest = fmt::format("{}", value);
+  double written = value;
+  std::from_chars(shortest.data(), shortest.data() + shortest.size(), written);
+  return written;
+}
+
 std::string FormatNumber(double value, std::string_view pattern) {
   if (!std::isfinite(value)) value = 0;
   bool percent = !pattern.empty() && (pattern.back() == '%' || pattern[0] == 'P');
   if (percent) value *= 100;
   if (!pattern.empty() && (pattern[0] == 'F' || pattern[0] == 'P')) {
-    int decimals = pattern.size() > 1 ? pattern[1] - '0' : 2;
+    int decimals = pattern.size() > 1 ? std::clamp(pattern[1] - '0', 0, 9) : 2;
     return RoundDecimal(value, decimals) + (percent ? "%" : "");
   }
   std::string_view digits = percent ? pattern.substr(0, pattern.size() - 1) : pattern;
@@ -85,17 +101,11 @@ std::string FormatNumber(double value, std::string_view pattern) {
 }
 
 std::string FormatCompactNumber(int64_t value, std::string_view smallPattern) {
-  static constexpr struct {
-    double unit;
-    const char* sign;
-  } units[] = {{1e9, "B"}, {1e6, "M"}, {1e3, "K"}};
-  double size = std::abs(double(value));
-  for (const auto& [unit, sign] : units) {
-    if (size < unit) continue;
-    double scaled = double(value) / unit;
-    return FormatNumber(scaled, std::abs(scaled) < 10 ? smallPattern : "0.#") + sign;
-  }
-  return std::to_string(value);
+  if (value < 1000) return std::to_string(value);
+  double scaled = double(value) / 1000;
+  size_t unit = 0;
+  for (; scaled >= 1000 && unit < 3; ++unit) scaled /= 1000;
+  return FormatNumber(scaled, scaled >= 100 ? "0" : scaled >= 10 ? "0.#" : smallPattern) + "KMBT"[unit];
 }
 
 namespace {
@@ -199,6 +209,7 @@ std::u32string ToCodePoints(std::string_view text) {
 std::string FromCodePoints(std::u32string_view text) {
   std::string bytes;
   for (char32_t c : text) {
+    if (c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) c = 0xFFFD;
     if (c < 0x80) {
       bytes += char(c);
     } else if (c < 0x800) {
@@ -241,6 +252,11 @@ int CompareIgnoreCase(std::string_view a, std::string_view b) {
 }
 
 std::string FillTemplate(std::string_view pattern, std::initializer_list<TemplateValue> values) {
+  return TryFillTemplate(pattern, values).value_or(std::string(pattern));
+}
+
+std::optional<std::string> TryFillTemplate(std::string_view pattern,
+                                           std::initializer_list<TemplateValue> values) {
   std::string filled;
   for (size_t at = 0; at < pattern.size();) {
     char c = pattern[at];
@@ -249,24 +265,21 @@ std::string FillTemplate(std::string_view pattern, std::initializer_list<Templat
       at += 2;
     } else if (c == '{') {
       size_t end = pattern.find('}', at);
-      if (end == std::string_view::npos) return std::string(pattern);
+      if (end == std::string_view::npos) return {};
       std::string_view field = pattern.substr(at + 1, end - at - 1);
       size_t colon = field.find(':');
       std::string_view index = field.substr(0, colon);
       if (index.empty() || index.size() > 2 ||
           index.find_first_not_of("0123456789") != std::string_view::npos)
-        return std::string(pattern);
+        return {};
       size_t number = size_t(std::stoi(std::string(index)));
-      if (number >= values.size()) return std::string(pattern);
+      if (number >= values.size()) return {};
       const TemplateValue& value = values.begin()[number];
-      if (value.isNumber)
-        filled += FormatNumber(value.number,
-                               colon == std::string_view::npos ? "0.#######" : field.substr(colon + 1));
-      else
-        filled += value.text;
+      bool formatted = value.isNumber && colon != std::string_view::npos;
+      filled += formatted ? FormatNumber(value.number, field.substr(colon + 1)) : value.text;
       at = end + 1;
     } else if (c == '}') {
-      return std::string(pattern);
+      return {};
     } else {
       filled += c;
       ++at;

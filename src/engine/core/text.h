@@ -1,7 +1,9 @@
 #pragma once
+#include <concepts>
 #include <cstdint>
 #include <initializer_list>
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +13,7 @@ int RoundToInt(float value);  // halves to even; saturates, and 0 for NaN
 int FloorToInt(float value);
 int CeilToInt(float value);
 int ToInt(double value);  // cut off towards zero; saturates, and 0 for NaN
+int64_t ToInt64(double value);
 float RoundTo(float value, int decimals);
 bool Approximately(float a, float b);
 
@@ -31,7 +34,14 @@ constexpr T SaturatingMultiply(T a, T b) {
 // Patterns "0", "0.#", "0.##", "0.###", "00", "000", "F1", "F2", "F4", "0%", "0.#%", "P0":
 // a dot in every locale, halves away from zero, never "-0".
 std::string FormatNumber(double value, std::string_view pattern);
-// 1500 → "1.5K", 999999 → "1000K". Below ten of a unit with `smallPattern`, else with "0.#".
+// A float counts as the shortest decimal that stands for it: 2.675f → "2.68".
+double AsWritten(float value);
+template <std::same_as<float> T>
+std::string FormatNumber(T value, std::string_view pattern) {
+  return FormatNumber(AsWritten(value), pattern);
+}
+// 1500 → "1.5K", 12345 → "12.3K", 999999 → "1000K", up to "T". Below ten of a unit with `smallPattern`. What
+// is below 1000, and so every negative number, is written out.
 std::string FormatCompactNumber(int64_t value, std::string_view smallPattern = "0.##");
 
 // Texts are UTF-8; blanks are Unicode white space.
@@ -49,18 +59,26 @@ std::u16string ToUtf16(std::string_view text);
 int CompareOrdinal(std::string_view a, std::string_view b);
 int CompareIgnoreCase(std::string_view a, std::string_view b);
 inline bool EqualsIgnoreCase(std::string_view a, std::string_view b) { return CompareIgnoreCase(a, b) == 0; }
+// For maps and sets: std::map<std::string, int, LessIgnoreCase>.
+struct LessIgnoreCase {
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const { return CompareIgnoreCase(a, b) < 0; }
+};
 
 // "{0}" and "{0:0.#}" are replaced; a malformed template comes back as it is.
 struct TemplateValue {
   TemplateValue(std::string_view value) : text(value) {}
   TemplateValue(const char* value) : text(value) {}
   TemplateValue(const std::string& value) : text(value) {}
-  TemplateValue(int value) : number(value), isNumber(true) {}
-  TemplateValue(int64_t value) : number(double(value)), isNumber(true) {}
-  TemplateValue(float value) : number(value), isNumber(true) {}
-  TemplateValue(double value) : number(value), isNumber(true) {}
+  TemplateValue(std::integral auto value)
+      : text(std::to_string(value)), number(double(value)), isNumber(true) {}
+  TemplateValue(float value) : TemplateValue(AsWritten(value)) {}
+  TemplateValue(double value) : text(FormatNumber(value, "0.#######")), number(value), isNumber(true) {}
   std::string text;
   double number = 0;
   bool isNumber = false;
 };
 std::string FillTemplate(std::string_view pattern, std::initializer_list<TemplateValue> values);
+// Nothing for a malformed template, for callers with a text of their own in that case.
+std::optional<std::string> TryFillTemplate(std::string_view pattern,
+                                           std::initializer_list<TemplateValue> values);
