@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,7 +22,10 @@ class Definition {
 
 // A file under assets/definitions holds the definitions of one kind:
 //   {"class": "ItemData", "definitions": {"Mat_001": {"displayName": "…"}, …}}
-// An entry may name a class of its own. References are names, enums member names; an empty name is none.
+// An entry may name a class of its own. Fields are written as
+//   enum "Rare"   reference "Mat_001", none "" or null   Picture, Sound "ui/button" (the file must exist)
+//   Vec2, Vec2Int [1, 2]   Color "#RRGGBB", "#RRGGBBAA"   Gradient [[0, "#FF0000"], [1, "#00FF00"]]
+//   Curve [[0, 1], [1, 0]]: straight lines; or [time, value, tangent before, tangent after]
 class Definitions {
  public:
   // Classes that files may name; each room lists its own in one table.
@@ -33,7 +37,7 @@ class Definitions {
   // Loads every file below the folder, then resolves references. All errors at once, each with file,
   // definition and field. What failed keeps its defaults; the game goes on.
   static std::vector<std::string> Load(const std::string& folder);
-  static void Clear();
+  static void Clear();  // every pointer to a definition dangles afterwards; for tests
 
   // The definition of that name (case matters) and type, or null.
   template <class T>
@@ -50,9 +54,10 @@ class Definitions {
       if (auto* match = dynamic_cast<const T*>(definition)) found.push_back(match);
     return found;
   }
+  // Whatever has that name: definitions of different classes may share one.
+  static std::span<const Definition* const> Named(std::string_view name);
 
  private:
   static void RegisterClass(const char* className, std::function<std::unique_ptr<Definition>()> make);
-  static std::vector<const Definition*> Named(std::string_view name);
-  static const std::vector<const Definition*>& Everything();
+  static std::span<const Definition* const> Everything();
 };

@@ -18,6 +18,9 @@
 //   };
 //   struct Weapon : ItemData { float range = 1; FIELDS_AFTER(ItemData, range) };   // the base's come first
 //
+// Where two headers would need each other, forward-declare what a field points to, declare
+// `void VisitFields(FieldVisitor& visit) override;` and write `{ VISIT_FIELDS(skill, range) }` in the .cpp.
+//
 // Fields may be: bool, int, int64_t, float, double, std::string, enums (with ENUM_NAMES where a file names
 // their members), Vec2, Vec2Int, Color, Gradient, Curve, Picture, Sound, pointers to definitions, other
 // records, and vectors of all of these.
@@ -63,11 +66,20 @@ class FieldVisitor {
     LeaveField();
   }
 
+  // `fits` tells whether a definition has the wanted type; `assign` stores it.
+  struct Reference {
+    const Definition* current;
+    bool (*fits)(const Definition&);
+    void (*assign)(void* field, const Definition*);
+    void* field;
+  };
+
  protected:
   virtual bool EnterField(const char* name) = 0;
   virtual void LeaveField() = 0;
   virtual bool BeginRecord() = 0;
   virtual void EndRecord() = 0;
+  virtual bool Reads() const = 0;
   // A reader answers with the file's length, a writer with `length`; negative: leave the list alone.
   virtual int BeginList(int length) = 0;
   virtual bool EnterItem(int index) = 0;
@@ -83,27 +95,19 @@ class FieldVisitor {
   virtual void Value(Color& value) = 0;
   virtual void Value(Vec2& value) = 0;
   virtual void Value(Vec2Int& value) = 0;
+  virtual void Value(Gradient& value) = 0;
+  virtual void Value(Curve& value) = 0;
   virtual void Value(Picture& value) = 0;
   virtual void Value(Sound& value) = 0;
   virtual void EnumValue(int& value, std::span<const EnumName> names) = 0;
-  // `fits` tells whether a definition has the wanted type; `assign` stores it.
-  struct Reference {
-    const Definition* current;
-    bool (*fits)(const Definition&);
-    void (*assign)(void* field, const Definition*);
-    void* field;
-  };
   virtual void Value(const Reference& reference) = 0;
 
  private:
-  void Visit(Gradient& value);
-  void Visit(Curve& value);
-
   template <class T>
   void Visit(std::vector<T>& list) {
     int length = BeginList(int(list.size()));
     if (length < 0) return;
-    list.resize(size_t(length));
+    if (Reads()) list = std::vector<T>(size_t(length));  // no item inherits from the one it replaces
     for (int i = 0; i < length; ++i) {
       if (!EnterItem(i)) continue;
       if constexpr (std::is_same_v<T, bool>) {
@@ -157,12 +161,13 @@ class FieldVisitor {
 #define DUNREVEL_AGAIN() DUNREVEL_STEP
 
 #define DUNREVEL_FIELD(field) visit(#field, field);
+#define VISIT_FIELDS(...) DUNREVEL_EACH(DUNREVEL_FIELD, __VA_ARGS__)
 #define FIELDS(...) \
-  void VisitFields([[maybe_unused]] FieldVisitor& visit) { DUNREVEL_EACH(DUNREVEL_FIELD, __VA_ARGS__) }
-#define FIELDS_AFTER(Base, ...)                \
-  void VisitFields(FieldVisitor& visit) {      \
-    Base::VisitFields(visit);                  \
-    DUNREVEL_EACH(DUNREVEL_FIELD, __VA_ARGS__) \
+  void VisitFields([[maybe_unused]] FieldVisitor& visit) { VISIT_FIELDS(__VA_ARGS__) }
+#define FIELDS_AFTER(Base, ...)           \
+  void VisitFields(FieldVisitor& visit) { \
+    Base::VisitFields(visit);             \
+    VISIT_FIELDS(__VA_ARGS__)             \
   }
 
 // ENUM_NAMES(Rarity, Common, Uncommon, Rare) beside the enum, in its namespace.

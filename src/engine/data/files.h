@@ -9,7 +9,7 @@
 namespace Files {
 
 const std::string& DataFolder();
-void SetDataFolder(std::string folder);
+void SetDataFolder(std::string folder);  // empty: the user's own
 std::string InDataFolder(std::string_view relative);
 
 bool Exists(const std::string& path);
@@ -17,7 +17,7 @@ bool Read(const std::string& path, std::string& content, std::string& failure);
 // Written beside, flushed to disk, renamed over: a reader finds the old file or the new one, whole.
 // Makes missing folders.
 bool Write(const std::string& path, std::string_view content, std::string& failure);
-bool Delete(const std::string& path, std::string& failure);  // a missing file is fine
+bool Delete(const std::string& path, std::string& failure);  // a missing file is fine, a folder isn't
 bool Copy(const std::string& from, const std::string& to, std::string& failure);
 bool Rename(const std::string& from, const std::string& to, std::string& failure);
 bool MakeFolder(const std::string& path, std::string& failure);
@@ -25,6 +25,6 @@ bool ModifiedAt(const std::string& path, Clock::Instant& instant);
 
 // What comes with the game: "definitions", "pictures/ui/button.svg".
 std::string Asset(std::string_view relative);
-void SetAssetFolder(std::string folder);
+void SetAssetFolder(std::string folder);  // empty: the game's own
 
 }  // namespace Files

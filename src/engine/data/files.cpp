@@ -1,0 +1,169 @@
+#include "engine/data/files.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+namespace Files {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string dataFolder, assetFolder;
+
+std::string Absolute(const std::string& folder) {
+  if (folder.empty()) return "";
+  std::error_code error;
+  fs::path path = fs::absolute(folder, error).lexically_normal();
+  std::string text = error ? folder : path.string();
+  while (text.size() > 1 && text.back() == '/') text.pop_back();
+  return text;
+}
+
+// The platform's own folders come from SDL, which hands over the memory.
+std::string Taken(char* path) {
+  std::string text = path ? path : ".";
+  SDL_free(path);
+  return Absolute(text);
+}
+
+std::string DefaultAssetFolder() {
+#ifdef DUNREVEL_ASSETS
+  if (fs::is_directory(DUNREVEL_ASSETS)) return DUNREVEL_ASSETS;
+#endif
+  return Taken(SDL_GetBasePath()) + "/assets";
+}
+
+bool Fail(std::string& failure, const std::string& path, int error) {
+  failure = fmt::format("{}: {}", path, std::generic_category().message(error));
+  return false;
+}
+
+// Closes what it holds; Close tells whether that went well.
+class Descriptor {
+ public:
+  Descriptor(const std::string& path, int flags) : number(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+  ~Descriptor() { Close(); }
+  Descriptor(const Descriptor&) = delete;
+  Descriptor& operator=(const Descriptor&) = delete;
+  bool Close() {
+    int closing = number;
+    number = -1;
+    return closing < 0 || close(closing) == 0;
+  }
+  int number;
+};
+
+bool WriteAll(int file, std::string_view content) {
+  while (!content.empty()) {
+    ssize_t written = write(file, content.data(), content.size());
+    if (written < 0 && errno == EINTR) continue;
+    if (written < 0) return false;
+    content.remove_prefix(size_t(written));
+  }
+  return true;
+}
+
+// A renamed file survives a power cut only once its folder is on disk. Some file systems can't, or needn't.
+bool FlushFolder(const std::string& path) {
+  Descriptor folder(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY);
+  return folder.number >= 0 && (fsync(folder.number) == 0 || errno == EINVAL);
+}
+
+}  // namespace
+
+const std::string& DataFolder() {
+  if (dataFolder.empty()) dataFolder = Taken(SDL_GetPrefPath("", "dunrevel"));
+  return dataFolder;
+}
+void SetDataFolder(std::string folder) { dataFolder = Absolute(folder); }
+
+std::string InDataFolder(std::string_view relative) {
+  if (relative.starts_with('/')) return std::string(relative);
+  return fmt::format("{}/{}", DataFolder(), relative);
+}
+
+bool Exists(const std::string& path) {
+  std::error_code error;
+  return fs::exists(InDataFolder(path), error);
+}
+
+bool Read(const std::string& path, std::string& content, std::string& failure) {
+  std::string full = InDataFolder(path);
+  Descriptor file(full, O_RDONLY);
+  if (file.number < 0) return Fail(failure, full, errno);
+  struct stat status {};
+  if (fstat(file.number, &status) != 0) return Fail(failure, full, errno);
+  std::string read(size_t(status.st_size), '\0');
+  for (size_t length = 0;;) {
+    // One byte more than expected shows the end.
+    if (length == read.size()) read.resize(length + 1);
+    ssize_t got = ::read(file.number, read.data() + length, read.size() - length);
+    if (got < 0 && errno == EINTR) continue;
+    if (got < 0) return Fail(failure, full, errno);
+    length += size_t(got);
+    if (got > 0) continue;
+    read.resize(length);
+    content = std::move(read);
+    return true;
+  }
+}
+
+bool Write(const std::string& path, std::string_view content, std::string& failure) {
+  std::string full = InDataFolder(path), beside = full + ".new";
+  if (!MakeFolder(fs::path(full).parent_path().string(), failure)) return false;
+  Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+  if (file.number < 0) return Fail(failure, beside, errno);
+  if (!WriteAll(file.number, content) || fsync(file.number) != 0 || !file.Close() ||
+      rename(beside.c_str(), full.c_str()) != 0) {
+    int error = errno;
+    unlink(beside.c_str());
+    return Fail(failure, full, error);
+  }
+  return FlushFolder(full) || Fail(failure, full, errno);
+}
+
+bool Delete(const std::string& path, std::string& failure) {
+  std::string full = InDataFolder(path);
+  return unlink(full.c_str()) == 0 || errno == ENOENT || Fail(failure, full, errno);
+}
+
+bool Copy(const std::string& from, const std::string& to, std::string& failure) {
+  std::string content;
+  return Read(from, content, failure) && Write(to, content, failure);
+}
+
+bool Rename(const std::string& from, const std::string& to, std::string& failure) {
+  std::string source = InDataFolder(from), target = InDataFolder(to);
+  if (rename(source.c_str(), target.c_str()) != 0) return Fail(failure, source, errno);
+  return FlushFolder(target) || Fail(failure, target, errno);
+}
+
+bool MakeFolder(const std::string& path, std::string& failure) {
+  std::error_code error;
+  std::string full = InDataFolder(path);
+  fs::create_directories(full, error);
+  return !error || Fail(failure, full, error.value());
+}
+
+bool ModifiedAt(const std::string& path, Clock::Instant& instant) {
+  std::error_code error;
+  auto time = fs::last_write_time(InDataFolder(path), error);
+  if (error) return false;
+  instant = std::chrono::time_point_cast<Clock::Instant::duration>(fs::file_time_type::clock::to_sys(time));
+  return true;
+}
+
+std::string Asset(std::string_view relative) {
+  if (assetFolder.empty()) assetFolder = DefaultAssetFolder();
+  return fmt::format("{}/{}", assetFolder, relative);
+}
+void SetAssetFolder(std::string folder) { assetFolder = Absolute(folder); }
+
+}  // namespace Files
