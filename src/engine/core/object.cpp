@@ -67,6 +67,7 @@ void Component::Remove() {
       std::find_if(list.begin(), list.end(), [this](const auto& other) { return other.get() == this; });
   GetScene().doomedComponents_.push_back(std::move(*self));
   list.erase(self);
+  object_->TouchTree();
   routines_.StopAll();
 }
 
@@ -85,6 +86,7 @@ void SceneObject::SetActive(bool active) {
   if (activeSelf_ == active || Destroyed()) return;
   activeSelf_ = active;
   TouchPlace();
+  if (parent_) parent_->TouchChildren();
   RefreshActive();
 }
 
@@ -137,6 +139,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
   added.object_ = this;
   if (Destroyed()) added.MarkDestroyed();
   components_.push_back(std::move(component));
+  TouchTree();
   Wake(added);
 }
 
@@ -169,6 +172,7 @@ std::unique_ptr<SceneObject> SceneObject::LeaveParent() {
   auto at = siblings.begin() + SiblingIndex();
   std::unique_ptr<SceneObject> self = std::move(*at);
   siblings.erase(at);
+  parent_->TouchChildren();
   parent_ = nullptr;
   return self;
 }
@@ -197,6 +201,7 @@ SceneObject& SceneObject::AddInactiveChild(std::string name, Vec2 place) {
   child->position_ = place;
   if (Destroyed()) child->MarkDestroyed();
   children_.push_back(std::move(child));
+  TouchChildren();
   return *children_.back();
 }
 
@@ -230,6 +235,8 @@ void SceneObject::SetParent(SceneObject& parent, Keep keep) {
     position_ = parent.ToLocal(place);
   }
   TouchPlace();
+  parent.TouchChildren();
+  for (size_t i = 0; i < components_.size(); ++i) components_[i]->OnParentChanged(keep == Keep::World);
   RefreshActive();
 }
 
@@ -252,6 +259,7 @@ void SceneObject::SetSiblingIndex(int index) {
   else
     std::rotate(begin + std::ptrdiff_t(to), begin + std::ptrdiff_t(from), begin + std::ptrdiff_t(from) + 1);
   parent_->TouchPlace();
+  parent_->TouchChildren();
 }
 
 void SceneObject::SetAsLastSibling() {
@@ -286,6 +294,15 @@ SceneObject* SceneObject::FindDescendant(std::string_view name) const {
 void SceneObject::TouchPlace() {
   ++placeVersion_;
   for (const auto& child : children_) child->TouchPlace();
+}
+
+void SceneObject::TouchTree() {
+  for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
+}
+
+void SceneObject::TouchChildren() {
+  for (size_t i = 0; i < components_.size(); ++i) components_[i]->OnChildrenChanged();
+  TouchTree();
 }
 
 void SceneObject::SetLocalPosition(Vec2 position) {

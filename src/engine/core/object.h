@@ -57,6 +57,9 @@ class Component : public Mortal {
   virtual void OnLateUpdate() { lateUpdates_ = false; }
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
+  // News from the tree, also for inactive objects and before OnCreate: to take note, not to change it.
+  virtual void OnParentChanged([[maybe_unused]] bool stayedInWorld) {}
+  virtual void OnChildrenChanged() {}  // one came, left, changed its turn or its own switch
   // When the scene loads, creations run by ascending order.
   virtual int CreationOrder() const { return 0; }
 
@@ -144,6 +147,14 @@ class SceneObject : public Mortal {
     return nullptr;
   }
   template <class T>
+  std::vector<T*> FindAll() const {
+    std::vector<T*> found;
+    for (const auto& component : components_)
+      if (!component->Destroyed())
+        if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+    return found;
+  }
+  template <class T>
   T& Get() const {
     T* found = Find<T>();
     if (!found) MissingComponent(typeid(T));
@@ -197,6 +208,8 @@ class SceneObject : public Mortal {
   // Grows with every change of place, activity or order here or in any ancestor: lets drawing skip what
   // stands still.
   uint32_t PlaceVersion() const { return placeVersion_; }
+  // Grows when an object or component comes, leaves, changes its turn or is switched, here or below.
+  uint32_t TreeVersion() const { return treeVersion_; }
 
  private:
   friend class Scene;
@@ -211,6 +224,8 @@ class SceneObject : public Mortal {
   void StopTreeRoutines();
   std::unique_ptr<SceneObject> LeaveParent();
   void TouchPlace();
+  void TouchTree();
+  void TouchChildren();
   [[noreturn]] void MissingComponent(const std::type_info& type) const;
   template <class T>
   void CollectInChildren(Which which, std::vector<T*>& found) const {
@@ -229,7 +244,7 @@ class SceneObject : public Mortal {
   std::vector<std::unique_ptr<Component>> components_;
   Vec2 position_, scale_{1, 1};
   float rotation_ = 0;
-  uint32_t placeVersion_ = 1;
+  uint32_t placeVersion_ = 1, treeVersion_ = 1;
 };
 
 template <class T>

@@ -111,3 +111,7 @@ class ClickArea : public Component {
   // The tap in progress reaches no area any more: a map that begins to move says so.
   static void SwallowCurrentTap();
 };
+
+// The interface's steps in a frame: pointer and keys first, taps on the world after the updates.
+void StepPointer(Scene& scene);
+void StepWorldTaps(Scene& scene);

@@ -32,32 +32,37 @@ class RectTransform : public Component {
   static Options Centered(float width, float height, Vec2 offset = {});
   static Options Anchored(Vec2 anchor, Vec2 pivot, Vec2 position, Vec2 size);
 
-  const Options& Place() const { return place_; }
+  Options Place() const;
   void SetPlace(const Options& place);
   void SetAnchors(Vec2 min, Vec2 max);
   void SetPivot(Vec2 pivot);  // the rectangle moves with it
   void SetPosition(Vec2 anchored);
   void SetSizeDelta(Vec2 size);
   void SetSize(Vec2 size);  // whatever the anchors span
-  Vec2 Position() const { return place_.position; }
+  Vec2 Position() const;    // also right when the object was moved by its world or local place
 
-  Vec2 Size() const { return size_; }
-  Rect LocalRect() const { return {-(size_ * place_.pivot), size_}; }  // around the pivot
-  std::array<Vec2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
+  Vec2 Size() const { return local_.size; }
+  const Rect& LocalRect() const { return local_; }  // around the pivot
+  std::array<Vec2, 4> WorldCorners() const;         // lower left, upper left, upper right, lower right
   // For elements of overlay canvases the world is the screen, in pixels.
   Rect ScreenRect() const;
   bool ContainsScreenPoint(Vec2 screen) const;
   Vec2 ScreenToLocal(Vec2 screen) const;
 
-  void Refresh();  // after a change of parent
+  // Finds size and place anew. Needed only for one that was added by hand to an inactive object.
+  void Refresh();
 
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<RectTransform>(place_); }
+  std::unique_ptr<Component> Copy() const override;
 
  private:
-  friend class Canvas;
-  void OnCreate() override;
+  void OnCreate() override { Refresh(); }
+  void OnParentChanged(bool stayedInWorld) override;
+  Rect ParentRect() const;
+  Vec2 AnchorPoint(const Rect& parent) const;
+  void Settle();
   Options place_;
-  Vec2 size_{100, 100};
+  Rect local_{{-50, -50}, {100, 100}};
+  Vec2 settledAt_;  // the local place that followed from the anchors; what differs was moved since
 };
 
 // A new child with a rectangle: the beginning of every element.

@@ -1,0 +1,204 @@
+#include "engine/ui/canvas.h"
+
+#include <algorithm>
+
+#include "engine/core/affine.h"
+#include "engine/core/app.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/rect_transform.h"
+
+namespace {
+
+std::vector<Ref<Canvas>>& KnownCanvases() {
+  static std::vector<Ref<Canvas>> list;
+  return list;
+}
+
+const Canvas* CanvasAbove(const SceneObject& object) {
+  return object.Parent() ? Canvas::Of(*object.Parent()) : nullptr;
+}
+
+// Whether `a` comes before `b` in the tree, an ancestor before what is below it.
+bool EarlierInTree(const SceneObject& a, const SceneObject& b) {
+  auto path = [](const SceneObject& object) {
+    std::vector<int> indices;
+    for (const SceneObject* at = &object; at; at = at->Parent()) indices.push_back(at->SiblingIndex());
+    std::reverse(indices.begin(), indices.end());
+    return indices;
+  };
+  return path(a) < path(b);
+}
+
+// Alpha of the groups around a canvas that lies in another.
+float AlphaAbove(const SceneObject& object) {
+  float alpha = 1;
+  for (const SceneObject* at = object.Parent(); at; at = at->Parent())
+    if (const auto* group = at->Find<CanvasGroup>(); group && group->Working()) alpha *= group->options.alpha;
+  return alpha;
+}
+
+bool HitsReach(const SceneObject* object) {
+  for (; object; object = object->Parent())
+    if (const auto* group = object->Find<CanvasGroup>();
+        group && group->Working() && !group->options.blocksHits)
+      return false;
+  return true;
+}
+
+class ElementPainter {
+ public:
+  ElementPainter(const std::vector<Canvas::Element>& elements, Painter& painter)
+      : elements_(elements), painter_(painter) {}
+
+  void PaintAll() {
+    for (int i = 0; i < int(elements_.size());) i = Paint(i, i == 0);
+  }
+
+ private:
+  int Paint(int index, bool isRoot = false) {
+    const Canvas::Element& element = elements_[size_t(index)];
+    bool faded = element.group && element.group->Working() && element.group->options.alpha != 1;
+    if (faded && element.group->options.alpha <= 0) return element.end;
+    const SceneObject& object = *element.object;
+    painter_.PushPlace(isRoot
+                           ? Affine::ToWorld(object)
+                           : Affine::Of(object.LocalPosition(), object.LocalRotation(), object.LocalScale()));
+    if (faded) painter_.PushAlpha(element.group->options.alpha);
+    if (element.graphic && element.rect && element.graphic->Working())
+      element.graphic->Paint(painter_, element.rect->LocalRect());
+    if (element.end > index + 1) PaintBelow(element, index);
+    if (faded) painter_.PopAlpha();
+    painter_.PopPlace();
+    return element.end;
+  }
+
+  void PaintBelow(const Canvas::Element& element, int index) {
+    bool clipped = element.mask && element.rect && element.mask->Working();
+    if (clipped) painter_.PushClip(element.rect->LocalRect());
+    for (int child = index + 1; child < element.end;) child = Paint(child);
+    if (clipped) painter_.PopClip();
+  }
+
+  const std::vector<Canvas::Element>& elements_;
+  Painter& painter_;
+};
+
+}  // namespace
+
+float Canvas::ScaleFactor() const {
+  return float(std::max(1, App::ScreenSize().x)) / options_.referenceWidth;
+}
+
+Canvas* Canvas::Of(const SceneObject& object) { return object.FindInParents<Canvas>(); }
+
+void Canvas::OnEnable() {
+  auto& known = KnownCanvases();
+  std::erase_if(known, [this](const Ref<Canvas>& canvas) { return !canvas || canvas == this; });
+  known.emplace_back(this);
+}
+
+void Canvas::Fit() {
+  Vec2Int screen = App::ScreenSize();
+  if (options_.world || screen == fittedTo_ || screen.x <= 0 || screen.y <= 0) return;
+  fittedTo_ = screen;
+  if (CanvasAbove(Object())) return;
+  float scale = ScaleFactor();
+  Vec2 pixels{float(screen.x), float(screen.y)};
+  const SceneObject* parent = Object().Parent();
+  Vec2 outer = parent ? parent->WorldScale() : Vec2{1, 1};
+  Object().SetLocalScale({scale / outer.x, scale / outer.y});
+  Vec2 center = parent ? parent->ToLocal(pixels / 2) : pixels / 2;
+  Object().FindOrAdd<RectTransform>().SetPlace({.position = center, .size = pixels / scale});
+}
+
+const std::vector<Canvas::Element>& Canvas::Elements() const {
+  if (listedVersion_ != Object().TreeVersion()) {
+    listedVersion_ = Object().TreeVersion();
+    elements_.clear();
+    List(Object());
+  }
+  return elements_;
+}
+
+void Canvas::List(SceneObject& object) const {
+  size_t index = elements_.size();
+  elements_.push_back({&object, object.Find<RectTransform>(), object.Find<Graphic>(),
+                       object.Find<CanvasGroup>(), object.Find<RectMask>(), 0});
+  for (int i = 0; i < object.ChildCount(); ++i) {
+    SceneObject& child = object.Child(i);
+    if (child.ActiveSelf() && !child.Find<Canvas>()) List(child);
+  }
+  elements_[index].end = int(elements_.size());
+}
+
+std::vector<SceneObject*> Canvas::HitsAt(Vec2 screen) const {
+  std::vector<SceneObject*> hits;
+  if (!HitsReach(Object().Parent())) return hits;
+  const std::vector<Element>& elements = Elements();
+  for (int i = 0; i < int(elements.size());) {
+    const Element& element = elements[size_t(i)];
+    bool through = element.group && element.group->Working() && !element.group->options.blocksHits;
+    if (through) {
+      i = element.end;
+      continue;
+    }
+    bool catches =
+        element.graphic && element.rect && element.graphic->Working() && element.graphic->CatchesHits();
+    bool masks = element.mask && element.rect && element.mask->Working();
+    bool inside = (catches || masks) && element.rect->ContainsScreenPoint(screen);
+    if (catches && inside) hits.push_back(element.object);
+    i = masks && !inside ? element.end : i + 1;
+  }
+  std::reverse(hits.begin(), hits.end());
+  return hits;
+}
+
+Rect Canvas::WorldBounds() const {
+  const auto* rect = Find<RectTransform>();
+  return rect ? rect->ScreenRect() : Rect{};
+}
+
+void Canvas::Paint(Painter& painter) const {
+  float alpha = AlphaAbove(Object());
+  if (alpha <= 0) return;
+  if (alpha != 1) painter.PushAlpha(alpha);
+  ElementPainter(Elements(), painter).PaintAll();
+  if (alpha != 1) painter.PopAlpha();
+}
+
+SceneObject& AddOverlayCanvas(SceneObject& parent, std::string name, int order) {
+  SceneObject& object = AddRect(parent, std::move(name), RectTransform::Fill());
+  object.Add<Canvas>({.order = order}).Fit();
+  return object;
+}
+
+std::vector<Canvas*> OverlayCanvases() {
+  std::vector<Canvas*> overlays;
+  for (const Ref<Canvas>& canvas : KnownCanvases())
+    if (canvas && canvas->Working() && !canvas->InWorld()) overlays.push_back(canvas.Get());
+  std::sort(overlays.begin(), overlays.end(), [](const Canvas* a, const Canvas* b) {
+    return a->Order() != b->Order() ? a->Order() < b->Order() : EarlierInTree(a->Object(), b->Object());
+  });
+  return overlays;
+}
+
+bool InteractableInTree(const SceneObject& object) {
+  for (const SceneObject* at = &object; at; at = at->Parent())
+    if (const auto* group = at->Find<CanvasGroup>();
+        group && group->Enabled() && !group->options.interactable)
+      return false;
+  return true;
+}
+
+void InstallInterface(Scene& scene) {
+  scene.AddStep(FramePhase::Input, [] {
+    for (Canvas* canvas : OverlayCanvases()) canvas->Fit();
+  });
+  scene.AddStep(FramePhase::Input, [&scene] { StepPointer(scene); });
+  scene.AddStep(FramePhase::WorldTaps, [&scene] { StepWorldTaps(scene); });
+}
+
+void PaintInterface([[maybe_unused]] Scene& scene, Painter& painter) {
+  for (const Canvas* canvas : OverlayCanvases()) canvas->Paint(painter);
+}

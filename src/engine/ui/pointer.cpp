@@ -1,0 +1,4 @@
+#include "engine/ui/pointer.h"
+
+void StepPointer(Scene&) {}
+void StepWorldTaps(Scene&) {}
