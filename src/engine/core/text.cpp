@@ -97,7 +97,7 @@ std::string FormatNumber(double value, std::string_view pattern) {
   }
   size_t sign = text[0] == '-' ? 1 : 0, length = std::min(text.find('.'), text.size()) - sign;
   if (length < whole) text.insert(sign, whole - length, '0');
-  return text;
+  return percent ? text + "%" : text;
 }
 
 std::string FormatCompactNumber(int64_t value, std::string_view smallPattern) {
