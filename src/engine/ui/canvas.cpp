@@ -192,6 +192,7 @@ bool InteractableInTree(const SceneObject& object) {
 }
 
 void InstallInterface(Scene& scene) {
+  Pointer::Reset();
   scene.AddStep(FramePhase::Input, [] {
     for (Canvas* canvas : OverlayCanvases()) canvas->Fit();
   });

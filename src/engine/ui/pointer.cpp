@@ -1,4 +1,283 @@
 #include "engine/ui/pointer.h"
 
-void StepPointer(Scene&) {}
-void StepWorldTaps(Scene&) {}
+#include <algorithm>
+#include <deque>
+
+#include "engine/core/app.h"
+#include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer_steps.h"
+
+namespace {
+
+using Handlers = std::vector<Ref<Component>>;
+using Chain = std::vector<Ref<SceneObject>>;
+
+constexpr float dragThreshold = 10;  // units of a canvas that is 1080 wide
+constexpr Vec2 nowhere{-1, -1};
+
+struct Change {
+  enum class Kind { Move, Press, Release, Scroll } kind;
+  Vec2 value;
+};
+
+struct State {
+  std::deque<Change> changes;
+  PointerEvent event{.position = nowhere};
+  bool held = false, pressedNow = false, releasedNow = false;
+  bool overInterface = false;      // found in this frame
+  bool heldFromInterface = false;  // the press began there
+  Chain hovered;                   // the hit element, then its ancestors
+  Chain underPress;                // the same when the press came
+  Ref<SceneObject> clickTarget;    // none once something was dragged
+  Handlers draggers;
+};
+State state;
+
+template <class T>
+Handlers HandlersOn(const SceneObject& object) {
+  Handlers handlers;
+  for (Component* component : object.FindAll<Component>())
+    if (component->Working() && dynamic_cast<T*>(component)) handlers.emplace_back(component);
+  return handlers;
+}
+
+template <class T>
+SceneObject* NearestHandler(SceneObject* from) {
+  for (; from; from = from->Parent())
+    if (!HandlersOn<T>(*from).empty()) return from;
+  return nullptr;
+}
+
+// Handlers may destroy, hide and open whatever they like: each is looked at again before its turn.
+template <class T>
+void Send(const Handlers& handlers, void (T::*message)(const PointerEvent&)) {
+  PointerEvent event = state.event;
+  for (const auto& handler : handlers) {
+    if (!handler) continue;
+    Guarded("Pointer", [&] { (dynamic_cast<T&>(*handler).*message)(event); });
+  }
+}
+
+template <class T>
+void Send(const Ref<SceneObject>& object, void (T::*message)(const PointerEvent&)) {
+  if (object) Send(HandlersOn<T>(*object), message);
+}
+
+// For the second half of a pair: who was entered, pressed or dragged hears the end of it even when it was
+// hidden in between.
+template <class T>
+void SendEnd(const Ref<SceneObject>& object, void (T::*message)(const PointerEvent&)) {
+  if (!object) return;
+  Handlers handlers;
+  for (Component* component : object->FindAll<Component>())
+    if (dynamic_cast<T*>(component)) handlers.emplace_back(component);
+  Send(handlers, message);
+}
+
+SceneObject* TopmostHit(Vec2 screen) {
+  std::vector<Canvas*> canvases = OverlayCanvases();
+  for (size_t i = canvases.size(); i-- > 0;)
+    if (auto hits = canvases[i]->HitsAt(screen); !hits.empty()) return hits.front();
+  return nullptr;
+}
+
+bool Same(const Chain& chain, const SceneObject* from) {
+  for (const auto& link : chain) {
+    if (!from || link != from) return false;
+    from = from->Parent();
+  }
+  return !from;
+}
+
+bool Contains(const Chain& chain, const Ref<SceneObject>& object) {
+  return std::find(chain.begin(), chain.end(), object) != chain.end();
+}
+
+void Hover() {
+  SceneObject* top = TopmostHit(state.event.position);
+  state.event.hit = top;
+  state.overInterface = top != nullptr;
+  if (Same(state.hovered, top)) return;
+  Chain now;
+  for (SceneObject* at = top; at; at = at->Parent()) now.emplace_back(at);
+  Chain before = std::exchange(state.hovered, now);
+  for (const auto& object : before)
+    if (!Contains(now, object)) SendEnd(object, &IPointerExit::OnPointerExit);
+  for (const auto& object : now)
+    if (!Contains(before, object)) Send(object, &IPointerEnter::OnPointerEnter);
+}
+
+// The innermost of those who want the press for themselves; all of them hear of it.
+SceneObject* PressCatcher() {
+  SceneObject* catcher = nullptr;
+  for (const auto& object : Chain(state.underPress)) {
+    if (!object) continue;
+    for (const auto& handler : HandlersOn<IDragHandler>(*object)) {
+      if (!handler) continue;
+      Guarded("Pointer", [&] {
+        if (dynamic_cast<IDragHandler&>(*handler).CatchesPress(state.event) && !catcher)
+          catcher = object.Get();
+      });
+    }
+  }
+  return catcher;
+}
+
+void Press() {
+  state.held = state.pressedNow = true;
+  state.heldFromInterface = state.overInterface;
+  state.event.pressPosition = state.event.position;
+  state.underPress = state.hovered;
+  if (SceneObject* catcher = PressCatcher()) {
+    auto& chain = state.underPress;
+    chain.erase(chain.begin(), std::find(chain.begin(), chain.end(), Ref(catcher)));
+    return;
+  }
+  SceneObject* hit = state.event.hit.Get();
+  SceneObject* taker = NearestHandler<IPointerDown>(hit);
+  state.clickTarget = NearestHandler<IPointerClick>(hit);
+  state.event.pressed = taker ? taker : state.clickTarget.Get();
+  Send(state.event.pressed, &IPointerDown::OnPointerDown);
+}
+
+void EndPress() {
+  SendEnd(state.event.pressed, &IPointerUp::OnPointerUp);
+  state.event.pressed = {};
+}
+
+Handlers WhoWantsDrag(const SceneObject& object) {
+  Handlers handlers = HandlersOn<IDragHandler>(object);
+  std::erase_if(handlers, [](const Ref<Component>& handler) {
+    bool wants = false;
+    Guarded("Pointer",
+            [&] { wants = handler && dynamic_cast<IDragHandler&>(*handler).WantsDrag(state.event); });
+    return !wants;
+  });
+  return handlers;
+}
+
+void TryBeginDrag() {
+  Vec2 way = state.event.position - state.event.pressPosition;
+  if (way.Length() < dragThreshold * float(App::ScreenSize().x) / 1080) return;
+  for (const auto& object : Chain(state.underPress)) {
+    if (!object || !object->ActiveInTree()) continue;
+    Handlers draggers = WhoWantsDrag(*object);
+    if (draggers.empty()) continue;
+    state.clickTarget = {};
+    if (state.event.pressed != object) EndPress();
+    state.draggers = std::move(draggers);
+    state.event.dragged = object;
+    state.event.dragging = true;
+    state.event.delta = way;
+    Send(Handlers(state.draggers), &IDragHandler::OnBeginDrag);
+    Send(Handlers(state.draggers), &IDragHandler::OnDrag);
+    return;
+  }
+}
+
+void Drag() {
+  if (!state.event.dragging) return TryBeginDrag();
+  if (!state.event.dragged || !state.event.dragged->ActiveInTree()) return Pointer::CancelDrag();
+  if (state.event.delta != Vec2{}) Send(Handlers(state.draggers), &IDragHandler::OnDrag);
+}
+
+void EndDrag() {
+  Send(std::exchange(state.draggers, {}), &IDragHandler::OnEndDrag);
+  state.event.dragging = false;
+  state.event.dragged = {};
+}
+
+void Release() {
+  state.held = false;
+  state.releasedNow = true;
+  EndPress();
+  Ref<SceneObject> target = std::exchange(state.clickTarget, {});
+  if (target && NearestHandler<IPointerClick>(state.event.hit.Get()) == target.Get())
+    Send(target, &IPointerClick::OnPointerClick);
+  if (!state.event.dragging) return;
+  if (state.event.dragged)
+    Send(Ref(NearestHandler<IDropTarget>(state.event.hit.Get())), &IDropTarget::OnDrop);
+  EndDrag();
+}
+
+// Takes what has happened up to the next press or release, which ends the frame's share.
+Change::Kind TakeChanges() {
+  state.event.wheel = {};
+  while (!state.changes.empty()) {
+    Change change = state.changes.front();
+    state.changes.pop_front();
+    switch (change.kind) {
+      case Change::Kind::Move:
+        state.event.position = change.value;
+        break;
+      case Change::Kind::Scroll:
+        state.event.wheel += change.value;
+        break;
+      case Change::Kind::Press:
+        if (!state.held) return change.kind;
+        break;
+      case Change::Kind::Release:
+        if (state.held) return change.kind;
+        break;
+    }
+  }
+  return Change::Kind::Move;
+}
+
+}  // namespace
+
+void StepPointer(Scene&) {
+  Keys::Step();
+  state.pressedNow = state.releasedNow = false;
+  Vec2 before = state.event.position;
+  Change::Kind change = TakeChanges();
+  state.event.delta = before == nowhere ? Vec2{} : state.event.position - before;
+  if (!state.held) state.heldFromInterface = false;
+
+  Hover();
+  if (state.event.wheel != Vec2{})
+    Send(Ref(NearestHandler<IPointerScroll>(state.event.hit.Get())), &IPointerScroll::OnPointerScroll);
+  if (state.held) Drag();
+  if (change == Change::Kind::Press) Press();
+  if (change == Change::Kind::Release) Release();
+}
+
+namespace Pointer {
+
+void Move(Vec2 screen) { state.changes.push_back({Change::Kind::Move, screen}); }
+void Press() { state.changes.push_back({Change::Kind::Press, {}}); }
+void Release() { state.changes.push_back({Change::Kind::Release, {}}); }
+void Scroll(Vec2 wheel) { state.changes.push_back({Change::Kind::Scroll, wheel}); }
+
+std::vector<SceneObject*> HitsAt(Vec2 screen) {
+  std::vector<SceneObject*> all;
+  std::vector<Canvas*> canvases = OverlayCanvases();
+  for (size_t i = canvases.size(); i-- > 0;)
+    for (SceneObject* hit : canvases[i]->HitsAt(screen)) all.push_back(hit);
+  return all;
+}
+
+Vec2 Position() { return state.event.position; }
+bool Held() { return state.held; }
+bool PressedThisFrame() { return state.pressedNow; }
+bool ReleasedThisFrame() { return state.releasedNow; }
+bool OverInterface() { return state.overInterface || state.heldFromInterface; }
+
+bool DragActive() { return state.event.dragging; }
+
+void CancelDrag() {
+  if (!state.event.dragging) return;
+  state.underPress.clear();
+  state.event.hit = {};
+  EndPress();
+  EndDrag();
+}
+
+void Reset() {
+  state = {};
+  Keys::Reset();
+  WorldTaps::Reset();
+}
+
+}  // namespace Pointer

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/event.h"
@@ -44,8 +46,14 @@ struct IPointerScroll {
 };
 struct IDragHandler {
   virtual ~IDragHandler() = default;
-  // Asked first: who doesn't want this drag leaves it to the next ancestor, a scroll view for example.
+  // Hears of every press on it or inside of it. True keeps the press from all that is inside: a list that is
+  // still rolling only stops.
+  virtual bool CatchesPress(const PointerEvent&) { return false; }
+  // Asked when the pointer has moved far enough to be more than a shaky tap, and again with each move until
+  // somebody wants the drag. Who doesn't leaves it to the next ancestor, a scroll view for example.
   virtual bool WantsDrag(const PointerEvent&) { return true; }
+  // Begin and the first drag come together; the deltas of a drag add up to the whole way from the press.
+  // Who was told the beginning is told the end, even if it was hidden meanwhile.
   virtual void OnBeginDrag(const PointerEvent&) = 0;
   virtual void OnDrag(const PointerEvent&) = 0;
   virtual void OnEndDrag(const PointerEvent&) = 0;
@@ -70,14 +78,16 @@ Vec2 Position();
 bool Held();
 bool PressedThisFrame();
 bool ReleasedThisFrame();
-// Whether an element of the interface lies under it; for a press and still for its release.
+// Whether an element of the interface lies under it. What began on the interface stays there: true until its
+// release and still in that frame, even if the click closed the panel.
 bool OverInterface();
 
 // All elements that catch hits at this point, the topmost first.
 std::vector<SceneObject*> HitsAt(Vec2 screen);
 bool DragActive();
+// The one who drags is told the end, with nothing under the pointer; the press does nothing more.
 void CancelDrag();
-void Reset();
+void Reset();  // keys and taps too
 
 }  // namespace Pointer
 
@@ -88,6 +98,9 @@ bool PressedThisFrame(Key key);
 // Text typed this frame, for input fields.
 void Type(std::string_view text);
 const std::string& Typed();
+// Whether somebody waits for text: a phone shows its keyboard then.
+void ExpectText(bool expected);
+bool TextExpected();
 }  // namespace Keys
 
 // A place in the world that can be tapped. Reports after the frame's updates, so that a drag of the map can
@@ -104,7 +117,7 @@ class ClickArea : public Component {
   Options options;
 
   Event<> OnPress;
-  Event<> OnRelease;  // anywhere, after a press here
+  Event<> OnRelease;  // anywhere, after a press here, or when the tap was swallowed
   Event<> OnClick;    // press and release here
 
   bool ContainsWorldPoint(Vec2 world) const;
