@@ -1,0 +1,9 @@
+#include "characters/character_definitions.h"
+
+#include "characters/enemy_database.h"
+
+void RegisterCharacterDefinitions() {
+  Definitions::Register<CharacterStatTemplateSO>("CharacterStatTemplateSO");
+  Definitions::Register<ExperienceCurveSO>("ExperienceCurveSO");
+  Definitions::Register<EnemySquadComposition>("EnemySquadComposition");
+}

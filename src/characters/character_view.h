@@ -1,0 +1,48 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "characters/character_types.h"
+#include "characters/damage.h"
+#include "engine/core/vec.h"
+
+class BattleUnitRuntime;
+
+// What rules may ask of the scene component that shows a character. Defaults show nothing and stand outside
+// any battle. A view unlinks itself from its model before it goes.
+class ICharacterView {
+ public:
+  virtual ~ICharacterView() = default;
+
+  // Hits and heals with all that the player sees of them. Rules go through CharacterRuntime::ReceiveDamage
+  // and ReceiveHealing, which also work without a view.
+  virtual DamageResult TakeDamage(const DamageInfo& info) = 0;
+  virtual HealingResult Heal(const HealingInfo& info) = 0;
+  // Whether the view still shows a living character: it learns of changes only by SyncMirrorFromRuntime.
+  virtual bool ShowsAlive() const { return true; }
+  virtual void SyncMirrorFromRuntime() {}
+  virtual void Die() {}
+  virtual bool TryReviveInBattle(float /*healthPercent*/, const std::string& /*popupText*/) { return false; }
+
+  virtual Vec2 WorldPosition() const { return {}; }
+  virtual void ShowStatusPopup(const std::string& /*content*/) {}
+  virtual void TryPlayHealImpact(float /*appliedHealing*/) {}
+  virtual void PlayFrostbiteFreezeFeedback() {}
+  virtual void PlayPyroErosionExplosionFeedback() {}
+  virtual void PlayOssificationArmorFeedback() {}
+  virtual void SetWeatheringFullStackFeedbackActive(bool /*active*/) {}
+  virtual void SetRadiationFullStackFeedbackActive(bool /*active*/) {}
+
+  // The clock of the primary skill. Percents are fractions of what is left of the cooldown.
+  virtual float GetPrimarySkillCooldown() { return 0; }
+  virtual void ResetPrimarySkillCooldown() {}
+  virtual void RequestImmediatePrimarySkillCast() {}
+  virtual void ReducePrimarySkillCooldownRemaining(float /*percent*/) {}
+  virtual bool ExtendPrimarySkillCooldownRemaining(float /*percent*/) { return false; }
+
+  // Its place in the battle. The unit itself is for skills and traits that know the battle's rules.
+  virtual std::shared_ptr<BattleUnitRuntime> ActiveBattleRuntime() const { return nullptr; }
+  virtual std::optional<BattleSide> Side() const { return std::nullopt; }  // none without a battle unit
+  virtual void DelayNextAction(float /*seconds*/) {}
+  virtual CharacterList LivingOpponents() const { return {}; }
+};

@@ -1,0 +1,77 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "characters/character_runtime.h"
+#include "characters/formation_layout.h"
+#include "engine/core/event.h"
+#include "engine/core/object.h"
+
+// The player's characters: the roster, the active party drawn from it, and the last formation.
+class PlayerManager : public Singleton<PlayerManager> {
+ public:
+  static constexpr int MinActivePartySize = 1;
+  static constexpr int MaxActivePartySize = 4;
+
+  // Filled by the scene.
+  std::vector<const CharacterStatTemplateSO*> sourcePlayerSOList;
+
+  Event<> OnOwnedCharactersChanged;
+  Event<const CharacterPtr&> OnCharacterRecruited;  // just before the change of the roster is announced
+
+  // Roster.
+  const CharacterList& PlayerCharacterList() const { return roster_; }
+  CharacterPtr GetRuntimeByCharacterId(std::string_view id) const;
+  bool IsOwnedCharacter(std::string_view id) const { return GetRuntimeByCharacterId(id) != nullptr; }
+  bool IsOwnedTemplate(const CharacterStatTemplateSO* characterTemplate) const;
+  bool TryGetTemplateByCharacterId(std::string_view id, const CharacterStatTemplateSO*& found) const;
+  bool TrySwapOwnedCharacterPositions(const CharacterPtr& a, const CharacterPtr& b);
+  bool TryMoveOwnedCharacterToEnd(const CharacterPtr& character);
+
+  // Recruiting.
+  bool HasReachedRecruitBuildingRequirement(const CharacterStatTemplateSO& characterTemplate) const;
+  bool CanRecruit(const CharacterStatTemplateSO* characterTemplate, std::string& reason) const;
+  bool TryRecruit(const CharacterStatTemplateSO* characterTemplate, std::string& reason,
+                  CharacterPtr& recruited, bool& autoAddedToActiveParty);
+
+  // The active party, as ids in party order. Its last member can't be removed.
+  int ActivePartySize() const;
+  bool SetActivePartySize(int size);
+  const std::vector<std::string>& ActivePartyCharacterIds() const { return partyIds_; }
+  bool IsInActiveParty(const CharacterPtr& character) const { return GetActivePartyIndex(character) >= 0; }
+  int GetActivePartyIndex(const CharacterPtr& character) const;
+  CharacterList GetActivePartyCharacters(int maxCount = MaxActivePartySize);
+  CharacterList GetReserveCharacters();
+  bool TryAddToActiveParty(const CharacterPtr& character);
+  bool TryInsertToActiveParty(const CharacterPtr& character, int index);
+  bool TryRemoveFromActiveParty(const CharacterPtr& character);
+  bool TryMoveActivePartyMember(int fromIndex, int toIndex);
+  bool TrySwapActivePartyPositions(int firstIndex, int secondIndex);
+  bool TrySwapActivePartyMember(const CharacterPtr& active, const CharacterPtr& reserve);
+  // Drops strangers and repeated ids; fills a party that was empty from the roster.
+  void EnsureActivePartyInitialized();
+
+  // The last formation, with owned characters only.
+  bool TryGetSavedPlayerFormation(BattleFormationLayout& formation) const;
+  bool TryGetSavedPlayerPosition(std::string_view characterId, Vec2Int& cell) const;
+  void SetSavedPlayerFormation(const BattleFormationLayout& formation);
+
+  void LoadOwnedCharactersFromSave(CharacterList characters, int partySize,
+                                   const std::vector<std::string>& partyIds);
+  void LoadSavedPlayerFormationFromSave(const BattleFormationLayout& formation) {
+    SetSavedPlayerFormation(formation);
+  }
+
+ protected:
+  void OnCreated() override { EnsureActivePartyInitialized(); }
+  void OnStart() override { EnsureActivePartyInitialized(); }
+
+ private:
+  BattleFormationLayout OwnedPart(const BattleFormationLayout& formation) const;
+
+  CharacterList roster_;
+  int activePartySize_ = MaxActivePartySize;
+  std::vector<std::string> partyIds_;
+  BattleFormationLayout savedFormation_;
+};

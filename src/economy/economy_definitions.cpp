@@ -1,0 +1,10 @@
+#include "economy/economy_definitions.h"
+
+#include "economy/resources.h"
+#include "economy/vehicle_definition.h"
+
+void RegisterEconomyDefinitions() {
+  Definitions::Register<ResourceConfigSO>("ResourceConfigSO");
+  Definitions::Register<VehicleDefinitionSO>("VehicleDefinitionSO");
+  Definitions::Register<VehicleDatabaseSO>("VehicleDatabaseSO");
+}

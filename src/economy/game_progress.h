@@ -1,0 +1,21 @@
+#pragma once
+#include <string_view>
+
+#include "engine/core/service.h"
+
+// How far the player has come, as the save keeps it.
+class IGameProgress : public Service<IGameProgress> {
+ public:
+  static constexpr int FirstPhaseLevelCap = 30;  // also the cap while nobody answers
+
+  virtual ~IGameProgress() = default;
+  virtual int CurrentLevelCap() const = 0;
+  virtual bool IsGamePhaseUnlocked(int phase) const = 0;
+};
+
+// The levels of the base's buildings.
+class IBuildingLevels : public Service<IBuildingLevels> {
+ public:
+  virtual ~IBuildingLevels() = default;
+  virtual int GetCurrentLevel(std::string_view buildingId) const = 0;  // 0 for an unknown one
+};

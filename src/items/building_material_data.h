@@ -1,0 +1,81 @@
+#pragma once
+#include <vector>
+
+#include "items/item_data.h"
+
+// What a collected item gives for good. Percents and chances are fractions.
+enum class CollectibleEffectType {
+  None,
+  DropRarityTierOffset,
+  PlayerAttackBasePercent,
+  BattleExpPercent,
+  SearchExtraDropChance,
+  ExtraEquipmentDropPerKill,
+  ExtraConsumableDropPerKill,
+  MapNodeRevealRadiusBonus,
+  MapMoveSpeedPercent,
+  SearchScanSpeedPercent,
+  MapExplorationTimePercent,
+  EquipmentRequiredLevelOffset,
+  WarehousePageCountBonus,
+  BagLevelBonus,
+  PlayerPhysicalResistFlat,
+  PlayerIntelligencePercent,
+  PlayerMagicResistFlat,
+  PlayerMaxHealthPercent,
+  PlayerMaxManaPercent,
+  PlayerDodgeRatePercent,
+  PlayerAttackSpeedPercent,
+  PlayerCriticalRatePercent,
+  PlayerCriticalDamagePercent,
+  PlayerMaxManaFlat,
+  SearchExtraDropCount,
+  MapStartAmbushGraceSeconds,
+  BlackMarketDailyRefreshBonus,
+  ConsumableHealEffectPercent,
+  ConsumableManaEffectPercent,
+  BattleVictoryManaRestorePercent,
+  BattleVictoryHealthRestorePercent
+};
+ENUM_NAMES(CollectibleEffectType, None, DropRarityTierOffset, PlayerAttackBasePercent, BattleExpPercent,
+           SearchExtraDropChance, ExtraEquipmentDropPerKill, ExtraConsumableDropPerKill,
+           MapNodeRevealRadiusBonus, MapMoveSpeedPercent, SearchScanSpeedPercent, MapExplorationTimePercent,
+           EquipmentRequiredLevelOffset, WarehousePageCountBonus, BagLevelBonus, PlayerPhysicalResistFlat,
+           PlayerIntelligencePercent, PlayerMagicResistFlat, PlayerMaxHealthPercent, PlayerMaxManaPercent,
+           PlayerDodgeRatePercent, PlayerAttackSpeedPercent, PlayerCriticalRatePercent,
+           PlayerCriticalDamagePercent, PlayerMaxManaFlat, SearchExtraDropCount, MapStartAmbushGraceSeconds,
+           BlackMarketDailyRefreshBonus, ConsumableHealEffectPercent, ConsumableManaEffectPercent,
+           BattleVictoryManaRestorePercent, BattleVictoryHealthRestorePercent)
+
+// Whole-numbered effects read intValue, the others floatValue.
+struct CollectibleEffectEntry {
+  CollectibleEffectType effectType = CollectibleEffectType::None;
+  int intValue = 0;
+  float floatValue = 0;
+
+  static bool IsWholeNumbered(CollectibleEffectType type);
+  bool HasValue() const;
+
+  FIELDS(effectType, intValue, floatValue)
+};
+
+struct CollectibleLevelEffectGroup {
+  int level = 1;
+  std::vector<CollectibleEffectEntry> effects;
+
+  bool HasAnyEffect() const;
+
+  FIELDS(level, effects)
+};
+
+// Stock for the base; some of it can be collected, up to level 3.
+struct BuildingMaterialItemData : ItemData {
+  bool isCollectible = false;
+  std::vector<CollectibleEffectEntry> collectibleEffects;  // of level 1, when no group names it
+  std::vector<CollectibleLevelEffectGroup> collectibleLevelEffects;
+
+  int GetCollectibleMaxLevel() const;  // 0: can't be collected
+  bool TryGetCollectibleEffects(int level, std::vector<CollectibleEffectEntry>& effects) const;
+
+  FIELDS_AFTER(ItemData, isCollectible, collectibleEffects, collectibleLevelEffects)
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "items/item_data.h"
+
+enum class ConsumableEffectType {
+  None,
+  Heal,
+  RestoreMana,
+  AddTemporaryStatModifier,
+  RecoverFromSeriousInjury
+};
+ENUM_NAMES(ConsumableEffectType, None, Heal, RestoreMana, AddTemporaryStatModifier, RecoverFromSeriousInjury)
+
+struct ConsumableEffectEntry {
+  ConsumableEffectType effectType = ConsumableEffectType::None;
+  float value = 0;
+  float duration = 0;  // of a temporary modifier
+  StatType targetStat = StatType::MaxHealth;
+  StatModType statModType = StatModType::Flat;
+  bool clampCurrentValueToMax = true;
+
+  bool HasMeaningfulValue() const;  // others are ignored everywhere
+
+  FIELDS(effectType, value, duration, targetStat, statModType, clampCurrentValueToMax)
+};
+
+// Something that helps one character when it is used.
+struct ConsumableItemData : ItemData {
+  bool canUseInBattle = true;
+  bool canUseOutOfBattle = true;
+  std::vector<ConsumableEffectEntry> effects;
+
+  bool HasValidEffects() const;
+
+  FIELDS_AFTER(ItemData, canUseInBattle, canUseOutOfBattle, effects)
+};

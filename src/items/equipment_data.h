@@ -1,0 +1,15 @@
+#pragma once
+#include <vector>
+
+#include "items/item_data.h"
+#include "skills/trait_definition.h"
+
+// A piece to wear; its itemSubType names the slot.
+struct EquipmentData : ItemData {
+  int requiredLevel = 1;
+  float manaCostPerShot = 0;  // of ranged weapons
+  std::vector<ItemStatBonus> statBonuses;
+  std::vector<const CharacterTraitDefinitionSO*> traitBonuses;
+
+  FIELDS_AFTER(ItemData, requiredLevel, manaCostPerShot, statBonuses, traitBonuses)
+};

@@ -1,0 +1,15 @@
+#include "skills/skill_definitions.h"
+
+#include "skills/damage_type_module.h"
+#include "skills/skill_definition.h"
+#include "skills/skill_projectile_style.h"
+#include "skills/trait_definition.h"
+
+void RegisterSkillDefinitions() {
+  Definitions::Register<SkillDefinitionSO>("SkillDefinitionSO");
+  Definitions::Register<SkillProjectileStyleSO>("SkillProjectileStyleSO");
+
+  Definitions::Register<PrimarySkillDamageTypeModuleSO>("PrimarySkillDamageTypeModuleSO");
+
+  Definitions::Register<CharacterTraitDefinitionSO>("CharacterTraitDefinitionSO");
+}
