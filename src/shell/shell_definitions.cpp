@@ -1,0 +1,5 @@
+#include "shell/shell_definitions.h"
+
+#include "shell/audio_catalog.h"
+
+void RegisterShellDefinitions() { Definitions::Register<AudioCatalogSO>("AudioCatalogSO"); }

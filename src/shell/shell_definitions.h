@@ -1,0 +1,4 @@
+#pragma once
+
+// The kinds of definitions that this room reads.
+void RegisterShellDefinitions();
