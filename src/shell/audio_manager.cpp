@@ -7,11 +7,6 @@ namespace {
 constexpr float bgmSwitchPauseDuration = 0.2f;
 }
 
-void AudioBootstrap::EnsureAudioManager(SceneObject& root) {
-  if (!root.FindInChildren<AudioManager>(SceneObject::Which::All))
-    root.AddChild("AudioManager").Add<AudioManager>();
-}
-
 void AudioManager::OnCreated() {
   settings_.Load();
   if (!catalog_) catalog_ = Definitions::Find<AudioCatalogSO>("AudioCatalog");

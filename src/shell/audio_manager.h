@@ -78,8 +78,3 @@ class AudioManager : public Singleton<AudioManager> {
   float bgmBaseVolume_ = 1, bgmFade_ = 1;
   RoutineHandle bgmRoutine_;
 };
-
-namespace AudioBootstrap {
-// Before the rest of the scene is built: a scene without its own audio manager gets one.
-void EnsureAudioManager(SceneObject& root);
-}  // namespace AudioBootstrap
