@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <typeinfo>
 #include <unordered_map>
@@ -32,18 +30,6 @@ struct Library {
 Library& Shelf() {
   static Library library;
   return library;
-}
-
-// The files below a folder, relative to it and sorted.
-std::vector<std::string> FilesBelow(const std::string& folder, std::string& failure) {
-  std::vector<std::string> files;
-  std::error_code error;
-  std::filesystem::recursive_directory_iterator at(folder, error), end;
-  for (; !error && at != end; at.increment(error))
-    if (!at->is_directory(error)) files.push_back(at->path().generic_string().substr(folder.size() + 1));
-  if (error) failure = fmt::format("{}: {}", folder, error.message());
-  std::sort(files.begin(), files.end());
-  return files;
 }
 
 class Loader {
@@ -161,8 +147,9 @@ void Loader::LoadEntry(const std::string& place, const std::string& name, const 
 bool Loader::FileExists(const char* folder, const std::string& path) {
   auto [files, first] = assets_.try_emplace(folder);
   if (first) {
-    std::string failure;  // without the folder every file in it is reported
-    for (std::string& file : FilesBelow(Files::Asset(folder), failure)) files->second.insert(std::move(file));
+    std::vector<std::string> ignored;  // without the folder every file in it is reported
+    for (std::string& file : Files::Below(Files::Asset(folder), ignored))
+      files->second.insert(std::move(file));
   }
   return files->second.contains(path);
 }
@@ -198,10 +185,8 @@ void Loader::Finish() {
 
 std::vector<std::string> Definitions::Load(const std::string& folder) {
   Loader loader;
-  std::string failure;
-  for (const std::string& file : FilesBelow(folder, failure))
+  for (const std::string& file : Files::Below(folder, loader.errors))
     if (file.ends_with(".json")) loader.LoadFile(folder, file);
-  if (!failure.empty()) loader.errors.push_back(failure);
   loader.ResolveReferences();
   loader.Finish();
   return std::move(loader.errors);

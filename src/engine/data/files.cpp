@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <filesystem>
 #include <system_error>
@@ -116,7 +117,7 @@ bool Read(const std::string& path, std::string& content, std::string& failure) {
 }
 
 bool Write(const std::string& path, std::string_view content, std::string& failure) {
-  std::string full = InDataFolder(path), beside = full + ".new";
+  std::string full = InDataFolder(path), beside = full + ".tmp";
   if (!MakeFolder(fs::path(full).parent_path().string(), failure)) return false;
   Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
   if (file.number < 0) return Fail(failure, beside, errno);
@@ -150,6 +151,18 @@ bool MakeFolder(const std::string& path, std::string& failure) {
   std::string full = InDataFolder(path);
   fs::create_directories(full, error);
   return !error || Fail(failure, full, error.value());
+}
+
+std::vector<std::string> Below(const std::string& folder, std::vector<std::string>& failures) {
+  std::vector<std::string> files;
+  fs::path root = InDataFolder(folder);
+  std::error_code error;
+  fs::recursive_directory_iterator at(root, error), end;
+  for (; !error && at != end; at.increment(error))
+    if (at->is_regular_file()) files.push_back(at->path().lexically_relative(root).generic_string());
+  if (error) failures.push_back(fmt::format("{}: {}", root.string(), error.message()));
+  std::sort(files.begin(), files.end());
+  return files;
 }
 
 bool ModifiedAt(const std::string& path, Clock::Instant& instant) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/clock.h"
 
@@ -21,6 +22,8 @@ bool Delete(const std::string& path, std::string& failure);  // a missing file i
 bool Copy(const std::string& from, const std::string& to, std::string& failure);
 bool Rename(const std::string& from, const std::string& to, std::string& failure);
 bool MakeFolder(const std::string& path, std::string& failure);
+// All files below the folder and its folders, sorted, as paths within it.
+std::vector<std::string> Below(const std::string& folder, std::vector<std::string>& failures);
 bool ModifiedAt(const std::string& path, Clock::Instant& instant);
 
 // What comes with the game: "definitions", "pictures/ui/button.svg".

@@ -2,12 +2,15 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
-// Texts by table and key ("Items", "MainUITable") from assets/strings/<table>.json.
+// Texts by table and key ("Items", "MainUITable") from assets/strings/<table>.json: {"key": "text", …}.
 namespace Strings {
 
 std::optional<std::string> Find(std::string_view table, std::string_view key);
 std::string Get(std::string_view table, std::string_view key, std::string_view fallback);
-void Load(const std::string& folder);
+
+// Replaces all tables by those of the folder; what is wrong with them comes back, the rest can be used.
+std::vector<std::string> Load(const std::string& folder);
 
 }  // namespace Strings

@@ -1,0 +1,111 @@
+#include "engine/data/crypto.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/rand.h>
+
+#include <memory>
+#include <stdexcept>
+
+namespace Crypto {
+namespace {
+
+constexpr size_t keyLength = 32, blockLength = 16;
+
+const unsigned char* In(std::string_view bytes) {
+  return reinterpret_cast<const unsigned char*>(bytes.data());
+}
+unsigned char* Out(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
+
+// Only what no caller can cause or mend: the library is broken or out of memory.
+void Require(bool success, const char* what) {
+  if (!success) throw std::runtime_error(std::string("cryptography failed: ") + what);
+}
+
+std::optional<std::string> Aes256Cbc(bool encrypt, std::string_view key, std::string_view iv,
+                                     std::string_view input) {
+  std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                          EVP_CIPHER_CTX_free);
+  Require(context && EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, In(key), In(iv), encrypt),
+          "AES");
+  std::string output(input.size() + blockLength, '\0');
+  int length = 0, rest = 0;
+  if (!EVP_CipherUpdate(context.get(), Out(output), &length, In(input), int(input.size())) ||
+      !EVP_CipherFinal_ex(context.get(), Out(output) + length, &rest))
+    return {};
+  output.resize(size_t(length + rest));
+  return output;
+}
+
+}  // namespace
+
+std::string Sha256(std::string_view data) {
+  std::string digest(32, '\0');
+  Require(EVP_Digest(data.data(), data.size(), Out(digest), nullptr, EVP_sha256(), nullptr), "SHA-256");
+  return digest;
+}
+std::string Sha256Hex(std::string_view data) { return ToHex(Sha256(data)); }
+
+std::string HmacSha256(std::string_view key, std::string_view data) {
+  std::string code(32, '\0');
+  // A null key would mean "the one before".
+  const void* keyBytes = key.empty() ? "" : key.data();
+  Require(HMAC(EVP_sha256(), keyBytes, int(key.size()), In(data), data.size(), Out(code), nullptr), "HMAC");
+  return code;
+}
+
+std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string_view plain) {
+  if (key.size() != keyLength || iv.size() != blockLength)
+    throw std::invalid_argument("AES-256-CBC takes a key of 32 bytes and a vector of 16");
+  auto cipher = Aes256Cbc(true, key, iv, plain);
+  Require(cipher.has_value(), "AES");
+  return *cipher;
+}
+
+std::optional<std::string> DecryptAes256Cbc(std::string_view key, std::string_view iv,
+                                            std::string_view cipher) {
+  if (key.size() != keyLength || iv.size() != blockLength) return {};
+  return Aes256Cbc(false, key, iv, cipher);
+}
+
+std::string RandomBytes(int count) {
+  std::string bytes(size_t(count), '\0');
+  Require(RAND_bytes(Out(bytes), count) == 1, "random bytes");
+  return bytes;
+}
+
+std::string ToHex(std::string_view data) {
+  std::string text;
+  text.reserve(data.size() * 2);
+  for (unsigned char byte : data) {
+    text += "0123456789abcdef"[byte >> 4];
+    text += "0123456789abcdef"[byte & 15];
+  }
+  return text;
+}
+
+std::string ToBase64(std::string_view data) {
+  std::string text((data.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
+  text.resize(size_t(EVP_EncodeBlock(Out(text), In(data), int(data.size()))));
+  return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text) {
+  if (text.empty()) return "";
+  if (text.size() % 4 != 0) return {};
+  std::string data(text.size() / 4 * 3, '\0');
+  if (EVP_DecodeBlock(Out(data), In(text), int(text.size())) != int(data.size())) return {};
+  data.resize(data.size() - (text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0));
+  // The library overlooks blanks at the ends and stray bits; only one text stands for these bytes.
+  if (ToBase64(data) != text) return {};
+  return data;
+}
+
+bool EqualInConstantTime(std::string_view a, std::string_view b) {
+  return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+std::string NewId() { return ToHex(RandomBytes(16)); }
+
+}  // namespace Crypto
