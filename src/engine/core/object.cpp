@@ -40,6 +40,7 @@ Scene& Component::GetScene() const { return object_->GetScene(); }
 void Component::SetEnabled(bool enabled) {
   if (enabled_ == enabled || Destroyed()) return;
   enabled_ = enabled;
+  if (!object_) return;  // said in a constructor
   if (enabled)
     object_->Wake(*this);
   else

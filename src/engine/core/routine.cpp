@@ -134,11 +134,13 @@ void RoutineRunner::Slice(const std::shared_ptr<RoutineRecord>& record) {
 
 void RoutineRunner::Step() {
   // Slices may start others, which join at the end and wait for a later frame, or stop them all.
+  bool anyOver = false;
   for (size_t i = 0; i < records_.size(); ++i) {
     std::shared_ptr<RoutineRecord> record = records_[i];
     if (!record->Over() && !record->running && record->WaitIsOver()) Slice(record);
+    anyOver |= record->Over();
   }
-  std::erase_if(records_, [](const auto& record) { return record->Over(); });
+  if (anyOver) std::erase_if(records_, [](const auto& record) { return record->Over(); });
 }
 
 void RoutineRunner::StopAll() {

@@ -38,7 +38,8 @@ class Scene {
   SceneObject& Root() { return *root_; }
 
   // Builds the tree with all callbacks held back; then all creations by order, all enables, `Loaded`.
-  // Starts follow before the first frame's updates.
+  // Starts follow before the first frame's updates. What must live before all others is added to Root()
+  // first.
   void Load(const std::function<void(SceneObject& root)>& build);
   Event<> Loaded;
 
