@@ -1,7 +1,9 @@
 #include "shell/shell_widgets.h"
 
 #include "shell/notification_panel.h"
+#include "shell/resource_panel.h"
 
-void BuildShellWidgets([[maybe_unused]] SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot) {
+void BuildShellWidgets(SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot) {
+  AddPanel<ResourcePanel>(baseLayerRoot, "ResourcePanel", RectTransform::At(0, 0, 600, 140));
   AddPanel<NotificationPanel>(overlayLayerRoot, "NotificationPanel").layer = UILayer::Overlay;
 }

@@ -1,0 +1,36 @@
+#include "shell/resource_panel.h"
+
+#include "engine/core/text.h"
+#include "shell/kit/kit.h"
+
+namespace {
+
+Label& AddAmount(SceneObject& parent, float x, const char* name, Picture sign) {
+  kit::AddFrame(parent, "Plate", RectTransform::At(x + 20, 32, 236, 80), kit::Frame::Plate).look.catchesHits =
+      false;
+  kit::AddPicture(parent, "Sign", RectTransform::At(x, 28, 88, 88), std::move(sign));
+  return kit::AddLabel(parent, name, RectTransform::At(x + 98, 32, 148, 80), "",
+                       {.size = 36, .align = TextAlign::Left});
+}
+
+}  // namespace
+
+void ResourcePanel::OnBuild() {
+  goldText_ = AddAmount(Object(), 24, "GoldText", "signs/currency-gold");
+  refinedStoneText_ = AddAmount(Object(), 24 + 272, "RefinedStoneText", "signs/currency-refined-stone");
+}
+
+void ResourcePanel::OnOpen(const std::any&) {
+  Show(ResourceType::Gold);
+  Show(ResourceType::RefinedStone);
+  if (ResourceService* service = ResourceService::Instance())
+    changed_ =
+        service->OnResourceChanged.Subscribe([this](ResourceType type, int64_t, int64_t) { Show(type); });
+}
+
+void ResourcePanel::Show(ResourceType type) {
+  if (type != ResourceType::Gold && type != ResourceType::RefinedStone) return;
+  ResourceService* service = ResourceService::Instance();
+  Label& text = type == ResourceType::Gold ? *goldText_ : *refinedStoneText_;
+  text.SetText(service ? FormatCompactNumber(service->Get(type)) : "-");
+}

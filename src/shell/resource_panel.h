@@ -1,0 +1,18 @@
+#pragma once
+#include "economy/resources.h"
+#include "shell/ui_panel.h"
+
+class Label;
+
+// Gold and refined stone at the upper edge of the base, always up to date.
+class ResourcePanel : public UIPanel {
+ protected:
+  void OnBuild() override;
+  void OnOpen(const std::any& context) override;
+  void OnClose() override { changed_ = {}; }
+
+ private:
+  void Show(ResourceType type);
+  Ref<Label> goldText_, refinedStoneText_;
+  Subscription changed_;
+};
