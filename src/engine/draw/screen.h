@@ -27,6 +27,7 @@ class Screen {
   virtual bool PumpEvents() = 0;
   // The last frame drawn, as a PNG.
   virtual bool SavePng(const std::string& path, std::string& failure) = 0;
+  virtual Color Pixel(Vec2Int fromLowerLeft) = 0;
 
   struct Statistics {
     int quads = 0, batches = 0, textures = 0;

@@ -1,0 +1,155 @@
+#include "engine/draw/atlas.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+
+namespace {
+constexpr int pageSize = 2048;
+constexpr int64_t budget = 96 << 20;  // bytes of texture that may lie around unused
+constexpr int gap = 1;                // around each picture
+
+int64_t Bytes(Vec2Int size) { return int64_t(size.x) * size.y * 4; }
+}  // namespace
+
+Atlas::Atlas() = default;
+Atlas::~Atlas() {
+  for (Page& page : pages_) Close(page);
+}
+
+void Atlas::BeginFrame() {
+  ++frame_;
+  // Every page may have something in use. Then one at a time starts afresh, so that scraps can't pile up.
+  constexpr int64_t framesBetween = 120;
+  if (frame_ - lastForcedOut_ < framesBetween) return;
+  int64_t total = 0;
+  Page* oldest = nullptr;
+  for (Page& page : pages_) {
+    total += Bytes(page.size);
+    if (page.texture && (!oldest || page.age < oldest->age)) oldest = &page;
+  }
+  if (total <= 2 * budget) return;
+  Close(*oldest);
+  lastForcedOut_ = frame_;
+}
+
+Atlas::Slot Atlas::Reserve(int width, int height) {
+  int wide = width + 2 * gap, high = height + 2 * gap;
+  Slot slot{0, 0, 0, 0, width, height};
+  auto take = [&](int index) {
+    Page& page = pages_[size_t(index)];
+    if (!page.texture || !Place(page, wide, high, slot.x, slot.y)) return false;
+    slot.page = index;
+    slot.pageAge = page.age;
+    slot.x += gap;
+    slot.y += gap;
+    page.lastUsed = frame_;
+    return true;
+  };
+  for (int i = int(pages_.size()) - 1; i >= 0; --i)
+    if (take(i)) return slot;
+  // A very large picture gets a page to itself.
+  bool large = wide > pageSize / 2 || high > pageSize / 2;
+  take(Open(large ? Vec2Int{wide, high + WhiteCorner} : Vec2Int{pageSize, pageSize}));
+  return slot;
+}
+
+void Atlas::Fill(const Slot& slot, const uint32_t* colors, int stride, bool extend) {
+  int wide = slot.width + 2 * gap, high = slot.height + 2 * gap;
+  scratch_.assign(size_t(wide) * size_t(high), 0);
+  for (int y = extend ? 0 : gap; y < (extend ? high : high - gap); ++y) {
+    const uint32_t* from = colors + std::clamp(y - gap, 0, slot.height - 1) * stride;
+    uint32_t* to = scratch_.data() + y * wide;
+    std::copy_n(from, slot.width, to + gap);
+    if (!extend) continue;
+    to[0] = to[gap];
+    to[wide - 1] = to[wide - 1 - gap];
+  }
+  glBindTexture(GL_TEXTURE_2D, Texture(slot.page));
+  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - gap, slot.y - gap, wide, high, GL_RGBA, GL_UNSIGNED_BYTE,
+                  scratch_.data());
+}
+
+int Atlas::PageCount() const {
+  return int(std::count_if(pages_.begin(), pages_.end(), [](const Page& page) { return page.texture != 0; }));
+}
+
+int Atlas::AnyPage() {
+  for (size_t i = 0; i < pages_.size(); ++i)
+    if (pages_[i].texture) {
+      pages_[i].lastUsed = frame_;
+      return int(i);
+    }
+  return Open({pageSize, pageSize});
+}
+
+int Atlas::Open(Vec2Int size) {
+  MakeRoom(Bytes(size));
+  auto free = std::find_if(pages_.begin(), pages_.end(), [](const Page& page) { return !page.texture; });
+  if (free == pages_.end()) free = pages_.insert(free, Page{});
+  Page& page = *free;
+  page = {0, ++ages_, size, frame_, {{0, 0, size.x}}};
+  glGenTextures(1, &page.texture);
+  glBindTexture(GL_TEXTURE_2D, page.texture);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+
+  int x = 0, y = 0;
+  Place(page, WhiteCorner, WhiteCorner, x, y);
+  uint32_t white[WhiteCorner * WhiteCorner];
+  std::fill(std::begin(white), std::end(white), 0xffffffffu);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, WhiteCorner, WhiteCorner, GL_RGBA, GL_UNSIGNED_BYTE, white);
+  return int(free - pages_.begin());
+}
+
+void Atlas::Close(Page& page) {
+  if (page.texture) glDeleteTextures(1, &page.texture);
+  page = {};
+}
+
+void Atlas::MakeRoom(int64_t bytes) {
+  for (;;) {
+    int64_t total = bytes;
+    Page* stalest = nullptr;
+    for (Page& page : pages_) {
+      total += Bytes(page.size);
+      bool unused = page.texture && page.lastUsed < frame_ - 1;
+      if (unused && (!stalest || page.lastUsed < stalest->lastUsed)) stalest = &page;
+    }
+    if (total <= budget || !stalest) return;
+    Close(*stalest);
+  }
+}
+
+// Lowest place along the skyline that is wide enough.
+bool Atlas::Place(Page& page, int width, int height, int& x, int& y) {
+  std::vector<Step>& steps = page.skyline;
+  size_t best = steps.size();
+  int bestTop = page.size.y + 1;
+  for (size_t i = 0; i < steps.size(); ++i) {
+    if (steps[i].x + width > page.size.x) break;
+    int top = 0;
+    for (size_t j = i; j < steps.size() && steps[j].x < steps[i].x + width; ++j)
+      top = std::max(top, steps[j].y);
+    if (top + height > page.size.y || top >= bestTop) continue;
+    best = i;
+    bestTop = top;
+  }
+  if (best == steps.size()) return false;
+  x = steps[best].x;
+  y = bestTop;
+
+  int right = x + width;
+  size_t end = best;
+  while (end < steps.size() && steps[end].x + steps[end].width <= right) ++end;
+  if (end < steps.size() && steps[end].x < right) {
+    steps[end].width -= right - steps[end].x;
+    steps[end].x = right;
+  }
+  steps.erase(steps.begin() + long(best), steps.begin() + long(end));
+  steps.insert(steps.begin() + long(best), {x, y + height, width});
+  return true;
+}

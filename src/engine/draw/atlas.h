@@ -1,0 +1,65 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/core/vec.h"
+
+// Textures in which pictures and glyphs lie side by side, so that a frame needs few draw calls. What wasn't
+// shown for a while makes room; its slot then reads as lost and is drawn anew when it is needed.
+class Atlas {
+ public:
+  struct Slot {
+    int page = -1;
+    uint32_t pageAge = 0;
+    int x = 0, y = 0, width = 0, height = 0;
+  };
+
+  Atlas();
+  ~Atlas();
+  Atlas(const Atlas&) = delete;
+  Atlas& operator=(const Atlas&) = delete;
+
+  void BeginFrame();
+  Slot Reserve(int width, int height);
+  // Premultiplied colours, rows from the top, `stride` pixels apart. With `extend` the outermost pixels are
+  // repeated once around the picture, so that its edge stays solid when it is stretched.
+  void Fill(const Slot& slot, const uint32_t* colors, int stride, bool extend);
+
+  // Whether the slot still has its picture.
+  bool Holds(const Slot& slot) const {
+    return slot.page >= 0 && pages_[size_t(slot.page)].age == slot.pageAge;
+  }
+  // The same, and keeps it for this frame.
+  bool Touch(const Slot& slot) {
+    if (!Holds(slot)) return false;
+    pages_[size_t(slot.page)].lastUsed = frame_;
+    return true;
+  }
+
+  uint32_t Texture(int page) const { return pages_[size_t(page)].texture; }
+  Vec2Int Size(int page) const { return pages_[size_t(page)].size; }
+  int PageCount() const;
+  int AnyPage();  // each has a white corner
+  static constexpr int WhiteCorner = 4;
+
+ private:
+  struct Step {  // of the skyline below which the page is full
+    int x, y, width;
+  };
+  struct Page {
+    uint32_t texture = 0, age = 0;
+    Vec2Int size;
+    int64_t lastUsed = 0;
+    std::vector<Step> skyline;
+  };
+  int Open(Vec2Int size);
+  void Close(Page& page);
+  void MakeRoom(int64_t bytes);
+  static bool Place(Page& page, int width, int height, int& x, int& y);
+
+  std::vector<Page> pages_;
+  std::vector<uint32_t> scratch_;
+  int64_t frame_ = 1, lastForcedOut_ = 0;
+  uint32_t ages_ = 0;
+};

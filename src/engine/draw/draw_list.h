@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/core/vec.h"
+#include "engine/draw/effects.h"
+
+struct PixelRect {
+  int left = 0, bottom = 0, right = 0, top = 0;
+  bool operator==(const PixelRect&) const = default;
+};
+
+// One frame as the graphics card takes it: corners by four, in runs that share a texture, a clip and effects.
+struct DrawList {
+  struct Corner {
+    Vec2 place;      // pixels from the lower left
+    Vec2 texel;      // 0 to 1 over the texture
+    uint32_t color;  // premultiplied
+    uint16_t x, y;   // 0 to 65535 over the whole picture, for effects
+  };
+  struct Run {
+    int page;
+    int effects;  // -1: none
+    PixelRect clip;
+    int firstQuad, quads;
+    bool operator==(const Run&) const = default;
+  };
+  std::vector<Corner> corners;
+  std::vector<Run> runs;
+  std::vector<Effects> effects;
+
+  void Clear() {
+    corners.clear();
+    runs.clear();
+    effects.clear();
+  }
+  bool SameAs(const DrawList& other) const;
+};

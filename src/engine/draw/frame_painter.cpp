@@ -1,0 +1,270 @@
+#include "engine/draw/frame_painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/font.h"
+
+namespace {
+
+uint32_t Pack(const Color& color, float alpha) {
+  float a = Clamp01(color.a * alpha);
+  auto byte = [](float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); };
+  return byte(color.r * a) | byte(color.g * a) << 8 | byte(color.b * a) << 16 | byte(a) << 24;
+}
+
+bool Upright(const Affine& place) { return place.b == 0 && place.c == 0; }
+float WidthScale(const Affine& place) {
+  return Upright(place) ? std::abs(place.a) : std::hypot(place.a, place.b);
+}
+float HeightScale(const Affine& place) {
+  return Upright(place) ? std::abs(place.d) : std::hypot(place.c, place.d);
+}
+float Whole(float value) { return std::floor(value + 0.5f); }
+
+constexpr Rect all{{0, 0}, {1, 1}};
+
+}  // namespace
+
+void FramePainter::Begin(Vec2Int screen, FrameFlow flow) {
+  std::swap(list_, last_);
+  list_.Clear();
+  atlas_.BeginFrame();
+  pictures_.BeginFrame(flow);
+  glyphs_.BeginFrame(flow);
+  places_.assign(1, {});
+  clips_.assign(1, {0, 0, screen.x, screen.y});
+  alphas_.assign(1, 1);
+  screen_ = screen;
+}
+
+bool FramePainter::Finish() {
+  bool newPictures = pictures_.DrawMissing(), newGlyphs = glyphs_.TakeChanged();
+  return newPictures || newGlyphs || !list_.SameAs(last_);
+}
+
+void FramePainter::PushClip(const Rect& area) {
+  const Affine& place = places_.back();
+  Vec2 a = place(area.min), b = place(area.Max());
+  Vec2 c = place({area.min.x, area.Max().y}), d = place({area.Max().x, area.min.y});
+  const PixelRect& outer = clips_.back();
+  PixelRect clip{std::max(outer.left, int(Whole(std::min({a.x, b.x, c.x, d.x})))),
+                 std::max(outer.bottom, int(Whole(std::min({a.y, b.y, c.y, d.y})))),
+                 std::min(outer.right, int(Whole(std::max({a.x, b.x, c.x, d.x})))),
+                 std::min(outer.top, int(Whole(std::max({a.y, b.y, c.y, d.y}))))};
+  clip.right = std::max(clip.right, clip.left);
+  clip.top = std::max(clip.top, clip.bottom);
+  clips_.push_back(clip);
+}
+
+FramePainter::Look FramePainter::LookOf(const Style& style) {
+  Look look{Pack(style.tint, alphas_.back()), -1};
+  if (!style.effects || style.effects->Plain() || look.color == 0) return look;
+  if (list_.effects.empty() || list_.effects.back() != *style.effects)
+    list_.effects.push_back(*style.effects);
+  look.effects = int(list_.effects.size()) - 1;
+  return look;
+}
+
+FramePainter::Texels FramePainter::Load(const Picture& picture, float pixelWidth) {
+  if (!picture) return {};
+  const PictureCache::Drawing& drawing = pictures_.Find(FindPicture(picture), pixelWidth);
+  Vec2Int page = atlas_.Size(drawing.slot.page);
+  Vec2 texel{1 / float(page.x), 1 / float(page.y)}, from{float(drawing.slot.x), float(drawing.slot.y)};
+  return {drawing.slot.page, from * texel, (from + drawing.size) * texel};
+}
+
+void FramePainter::Image(const Picture& picture, const Rect& area, const Style& style) {
+  Filled(picture, area, 1, style);
+}
+
+void FramePainter::Filled(const Picture& picture, const Rect& area, float amount, const Style& style) {
+  Look look = LookOf(style);
+  if (look.color == 0 || amount <= 0) return;
+  if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
+  Rect part{{0, 0}, {Clamp01(amount), 1}};
+  Piece(Load(picture, std::abs(area.size.x) * WidthScale(places_.back())), area, part, part, style.flipX,
+        look);
+}
+
+void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border& border, float scale,
+                          const Style& style) {
+  if (!picture || border == Border{}) return Image(picture, area, style);
+  Look look = LookOf(style);
+  if (look.color == 0 || area.size.x <= 0 || area.size.y <= 0) return;
+  const PictureFile& file = FindPicture(picture);
+  if (!file.exists) return Placeholder(file, area);
+
+  // Borders that don't fit shrink together.
+  float wide = (border.left + border.right) * scale, high = (border.top + border.bottom) * scale;
+  float shrink = std::min({1.0f, area.size.x / std::max(wide, 0.001f), area.size.y / std::max(high, 0.001f)});
+  Vec2 unit = Vec2{scale * shrink / area.size.x, scale * shrink / area.size.y};
+  const float toX[] = {0, border.left * unit.x, 1 - border.right * unit.x, 1};
+  const float toY[] = {0, border.top * unit.y, 1 - border.bottom * unit.y, 1};
+  const float fromX[] = {0, border.left / file.size.x, 1 - border.right / file.size.x, 1};
+  const float fromY[] = {0, border.top / file.size.y, 1 - border.bottom / file.size.y, 1};
+
+  Texels texels = Load(picture, file.size.x * scale * shrink * WidthScale(places_.back()));
+  for (int y = 0; y < 3; ++y)
+    for (int x = 0; x < 3; ++x)
+      if (toX[x + 1] > toX[x] && toY[y + 1] > toY[y])
+        Piece(texels, area, {{toX[x], toY[y]}, {toX[x + 1] - toX[x], toY[y + 1] - toY[y]}},
+              {{fromX[x], fromY[y]}, {fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]}}, style.flipX, look);
+}
+
+void FramePainter::Tiled(const Picture& picture, const Rect& area, Vec2 tile, const Style& style) {
+  Look look = LookOf(style);
+  if (look.color == 0 || tile.x <= 0 || tile.y <= 0 || area.size.x <= 0 || area.size.y <= 0) return;
+  if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
+  Texels texels = Load(picture, tile.x * WidthScale(places_.back()));
+  Vec2 step{tile.x / area.size.x, tile.y / area.size.y};
+  constexpr float sliver = 0.001f;
+  for (int row = 0; float(row) * step.y < 1 - sliver; ++row)
+    for (int column = 0; float(column) * step.x < 1 - sliver; ++column) {
+      Vec2 at{float(column) * step.x, float(row) * step.y};
+      Vec2 size{std::min(step.x, 1 - at.x), std::min(step.y, 1 - at.y)};
+      Piece(texels, area, {at, size}, {{0, 0}, {size.x / step.x, size.y / step.y}}, style.flipX, look);
+    }
+}
+
+// Impossible to overlook, and says which picture is meant.
+void FramePainter::Placeholder(const PictureFile& picture, const Rect& area) {
+  Image({}, area, {.tint = Color::Hex(0xff00ff)});
+  float size = std::min(area.size.y, area.size.x) / 5;
+  if (size * HeightScale(places_.back()) < 4) return;
+  TextStyle style{.size = size, .color = Color::Black, .rich = false, .minSize = size / 4};
+  Text(TextLayout::Make(picture.path, style, area.size), area.Center(), 1);
+}
+
+void FramePainter::Piece(const Texels& texels, const Rect& area, const Rect& where, const Rect& what,
+                         bool flipX, const Look& look) {
+  const Affine& place = places_.back();
+  float left = area.min.x + where.min.x * area.size.x, right = left + where.size.x * area.size.x;
+  float top = area.min.y + area.size.y * (1 - where.min.y), bottom = top - where.size.y * area.size.y;
+  if (flipX) {
+    left = 2 * area.min.x + area.size.x - left;
+    right = 2 * area.min.x + area.size.x - right;
+  }
+  Vec2 corners[4] = {place({left, top}), place({right, top}), place({right, bottom}), place({left, bottom})};
+  if (crisp_ && Upright(place))
+    for (Vec2& corner : corners) corner = {Whole(corner.x), Whole(corner.y)};
+  Vec2 size = texels.to - texels.from;
+  Vec2 from = texels.from + what.min * size, to = texels.from + what.Max() * size;
+  const Vec2 texel[4] = {from, {to.x, from.y}, to, {from.x, to.y}};
+  Quad(texels, corners, texel, where, look);
+}
+
+void FramePainter::Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4],
+                        const Rect& local, const Look& look) {
+  auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+  auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+  DrawList::Run* run = RunFor(texels.page, look.effects, {left, bottom, right, top});
+  if (!run) return;
+  ++run->quads;
+  bool white = texels.page < 0;
+  Vec2Int page = atlas_.Size(run->page);
+  Vec2 middle{Atlas::WhiteCorner / 2.0f / float(page.x), Atlas::WhiteCorner / 2.0f / float(page.y)};
+  auto share = [](float value) { return uint16_t(Clamp01(value) * 65535); };
+  uint16_t x[2] = {share(local.min.x), share(local.Max().x)},
+           y[2] = {share(local.min.y), share(local.Max().y)};
+  for (int i = 0; i < 4; ++i)
+    list_.corners.push_back(
+        {corners[i], white ? middle : texel[i], look.color, x[i == 1 || i == 2], y[i >= 2]});
+}
+
+void FramePainter::Triangles(std::span<const Vertex> corners) {
+  for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+    Vec2 at[3];
+    for (size_t j = 0; j < 3; ++j) at[j] = places_.back()(corners[i + j].place);
+    auto [left, right] = std::minmax({at[0].x, at[1].x, at[2].x});
+    auto [bottom, top] = std::minmax({at[0].y, at[1].y, at[2].y});
+    DrawList::Run* run = RunFor(-1, -1, {left, bottom, right, top});
+    if (!run) continue;
+    ++run->quads;
+    Vec2Int page = atlas_.Size(run->page);
+    Vec2 middle{Atlas::WhiteCorner / 2.0f / float(page.x), Atlas::WhiteCorner / 2.0f / float(page.y)};
+    for (size_t j : {0, 1, 2, 2})
+      list_.corners.push_back({at[j], middle, Pack(corners[i + j].color, alphas_.back()), 0, 0});
+  }
+}
+
+void FramePainter::Text(const TextLayout& layout, Vec2 center, float alpha) {
+  float pixelSize = layout.style.size * HeightScale(places_.back());
+  if (layout.glyphs.empty() || alpha <= 0 || pixelSize < 1) return;
+  textSize_ = glyphs_.ChooseSize(pixelSize, layout.style.bold);
+  textScale_ = pixelSize / textSize_;
+  // Sizes are kept to a quarter of a pixel: closer than that, glyphs are as sharp as they are drawn.
+  if (std::abs(textSize_ - pixelSize) <= 0.13f) textScale_ = 1;
+  float outline = layout.style.outline * textSize_;
+  if (layout.style.shadow != Vec2{})
+    GlyphPass(layout, center + layout.style.shadow, outline, &layout.style.shadowColor, alpha);
+  if (outline > 0) GlyphPass(layout, center, outline, &layout.style.outlineColor, alpha);
+  GlyphPass(layout, center, 0, nullptr, alpha);
+}
+
+void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outline, const Color* color,
+                             float alpha) {
+  const Affine& place = places_.back();
+  bool upright = Upright(place) && place.a > 0 && place.d > 0, sharp = upright && textScale_ == 1;
+  alpha *= alphas_.back();
+  // In small text a rounded place would show as uneven gaps.
+  constexpr float smallText = 24, shifts = 4;
+  bool shifted = sharp && textSize_ < smallText;
+  float unit = 1 / HeightScale(place) * textScale_;  // of a drawn glyph's pixels, in the text's own units
+
+  for (const TextLayout::Glyph& glyph : layout.glyphs) {
+    Color paint = color ? color->WithAlpha(color->a * glyph.color.a) : glyph.color;
+    uint32_t packed = Pack(paint, alpha);
+    if (packed == 0) continue;
+    Vec2 origin = place(offset + glyph.place);
+    float shift = 0;
+    if (shifted) {
+      float quarters = std::floor(origin.x * shifts + 0.5f) / shifts;
+      shift = quarters - std::floor(quarters);
+      origin.x = quarters - shift;
+    }
+    const GlyphCache::Glyph& drawn =
+        glyphs_.Find(glyph.character, layout.style.bold, textSize_, outline, shift);
+    if (drawn.empty) continue;
+    Vec2 size{float(drawn.slot.width), float(drawn.slot.height)};
+    Vec2 corners[4];
+    if (upright) {
+      if (sharp) origin = {Whole(origin.x), Whole(origin.y)};
+      float left = origin.x + drawn.left * textScale_, top = origin.y + drawn.top * textScale_;
+      float right = left + size.x * textScale_, bottom = top - size.y * textScale_;
+      corners[0] = {left, top}, corners[1] = {right, top}, corners[2] = {right, bottom},
+      corners[3] = {left, bottom};
+    } else {
+      Vec2 at = offset + glyph.place + Vec2{drawn.left, drawn.top} * unit,
+           far = at + Vec2{size.x, -size.y} * unit;
+      corners[0] = place(at), corners[1] = place({far.x, at.y});
+      corners[2] = place(far), corners[3] = place({at.x, far.y});
+    }
+    Vec2Int page = atlas_.Size(drawn.slot.page);
+    Vec2 texel{1 / float(page.x), 1 / float(page.y)};
+    Vec2 from = Vec2{float(drawn.slot.x), float(drawn.slot.y)} * texel, to = from + size * texel;
+    Quad({drawn.slot.page, from, to}, corners, {from, {to.x, from.y}, to, {from.x, to.y}}, all, {packed, -1});
+  }
+}
+
+DrawList::Run* FramePainter::RunFor(int page, int effects, const Bounds& bounds) {
+  const PixelRect& clip = clips_.back();
+  auto inside = [&](const PixelRect& area) {
+    return bounds.left >= float(area.left) && bounds.right <= float(area.right) &&
+           bounds.bottom >= float(area.bottom) && bounds.top <= float(area.top);
+  };
+  if (bounds.left >= float(clip.right) || bounds.right <= float(clip.left) ||
+      bounds.bottom >= float(clip.top) || bounds.top <= float(clip.bottom))
+    return nullptr;
+  // What lies wholly inside its clip needs none, and can go with its neighbours.
+  bool free = inside(clip);
+  if (!list_.runs.empty()) {
+    DrawList::Run& last = list_.runs.back();
+    bool fits = last.clip == clip || (free && inside(last.clip));
+    if (fits && last.effects == effects && (page < 0 || last.page == page)) return &last;
+  }
+  if (page < 0) page = list_.runs.empty() ? atlas_.AnyPage() : list_.runs.back().page;
+  PixelRect whole{0, 0, screen_.x, screen_.y};
+  return &list_.runs.emplace_back(
+      DrawList::Run{page, effects, free ? whole : clip, int(list_.corners.size() / 4), 0});
+}

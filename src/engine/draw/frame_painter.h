@@ -1,0 +1,74 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/atlas.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/glyph_cache.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture_cache.h"
+
+// Turns what is painted into a draw list. Its outermost place is the screen in pixels, y upward.
+class FramePainter : public Painter {
+ public:
+  FramePainter() : pictures_(atlas_), glyphs_(atlas_) {}
+
+  void Begin(Vec2Int screen, FrameFlow flow);
+  // Edges on whole pixels keep frames and signs crisp; what moves freely in the world is better without.
+  void SetCrisp(bool crisp) { crisp_ = crisp; }
+  // Draws the pictures that are new. Says whether this frame looks different from the last one.
+  bool Finish();
+
+  const DrawList& List() const { return list_; }
+  const Atlas& Textures() const { return atlas_; }
+
+  void PushPlace(const Affine& toOuter) override { places_.push_back(places_.back() * toOuter); }
+  void PopPlace() override { places_.pop_back(); }
+  void PushClip(const Rect& area) override;
+  void PopClip() override { clips_.pop_back(); }
+  void PushAlpha(float alpha) override { alphas_.push_back(alphas_.back() * Clamp01(alpha)); }
+  void PopAlpha() override { alphas_.pop_back(); }
+
+  void Image(const Picture& picture, const Rect& area, const Style& style) override;
+  void Filled(const Picture& picture, const Rect& area, float amount, const Style& style) override;
+  void Sliced(const Picture& picture, const Rect& area, const Border& border, float scale,
+              const Style& style) override;
+  void Tiled(const Picture& picture, const Rect& area, Vec2 tile, const Style& style) override;
+  void Text(const TextLayout& layout, Vec2 center, float alpha) override;
+  void Triangles(std::span<const Vertex> corners) override;
+
+ private:
+  struct Texels {   // part of a page, from the picture's upper left to its lower right
+    int page = -1;  // any that is in use: plain white
+    Vec2 from, to;
+  };
+  struct Look {
+    uint32_t color;
+    int effects;
+  };
+  struct Bounds {
+    float left, bottom, right, top;
+  };
+
+  Texels Load(const Picture& picture, float pixelWidth);
+  Look LookOf(const Style& style);
+  void Placeholder(const PictureFile& picture, const Rect& area);
+  // A piece of `area`, given in shares of it, shows a piece of the picture, both from the upper left.
+  void Piece(const Texels& texels, const Rect& area, const Rect& where, const Rect& what, bool flipX,
+             const Look& look);
+  void Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4], const Rect& local,
+            const Look& look);
+  void GlyphPass(const TextLayout& layout, Vec2 offset, float outline, const Color* color, float alpha);
+  // The run that a shape with these bounds can join; nothing when it can't be seen.
+  DrawList::Run* RunFor(int page, int effects, const Bounds& bounds);
+
+  Atlas atlas_;
+  PictureCache pictures_;
+  GlyphCache glyphs_;
+  DrawList list_, last_;
+  std::vector<Affine> places_;
+  std::vector<PixelRect> clips_;
+  std::vector<float> alphas_;
+  Vec2Int screen_;
+  bool crisp_ = false;
+  float textSize_ = 0, textScale_ = 1;
+};

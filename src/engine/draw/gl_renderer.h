@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/draw/atlas.h"
+#include "engine/draw/draw_list.h"
+
+// Hands a draw list to OpenGL ES 3.0. One shader does everything: texture × tint, flash, dissolve.
+class GlRenderer {
+ public:
+  GlRenderer();  // needs a current context
+  ~GlRenderer();
+  GlRenderer(const GlRenderer&) = delete;
+  GlRenderer& operator=(const GlRenderer&) = delete;
+
+  bool Ready() const { return program_ != 0; }
+  void Draw(const DrawList& list, const Atlas& atlas, Vec2Int size);
+
+ private:
+  void GrowIndices(int quads);
+  void UseEffects(const Effects* effects);
+
+  uint32_t program_ = 0, array_ = 0, corners_ = 0, indices_ = 0;
+  int indexedQuads_ = 0;
+  int screenScale_ = -1, flash_ = -1, dissolve_ = -1, edgeColor_ = -1;
+};

@@ -1,0 +1,52 @@
+#include "engine/draw/glyph_cache.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/draw/font.h"
+
+namespace {
+constexpr float steps = 4;  // sizes, outlines and shifts are kept to a quarter of a pixel
+constexpr int largest = 400 * int(steps);
+constexpr size_t manyGlyphs = 20000;
+}  // namespace
+
+float GlyphCache::ChooseSize(float pixelSize, bool bold) {
+  int wanted = std::clamp(int(std::lround(pixelSize * steps)), int(steps), largest);
+  Sizes& sizes = sizes_[bold];
+  auto next = std::lower_bound(sizes.drawn.begin(), sizes.drawn.end(), wanted);
+  if (next != sizes.drawn.end() && *next == wanted) return float(wanted) / steps;
+
+  int similar = next != sizes.drawn.end() ? *next : 0;
+  if (next != sizes.drawn.begin() && (!similar || wanted - next[-1] < similar - wanted)) similar = next[-1];
+  bool wait = flow_.smooth && RestingSizes::Similar(float(similar), float(wanted)) &&
+              !sizes.resting.Rests(wanted, flow_.frame);
+  if (wait) return float(similar) / steps;
+  sizes.drawn.insert(next, wanted);
+  return float(wanted) / steps;
+}
+
+const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float pixelSize, float outline,
+                                          float shift) {
+  auto quarters = [](float value) { return uint64_t(std::lround(value * steps)); };
+  uint64_t key = uint64_t(character) | uint64_t(bold) << 21 | (quarters(shift) & 3) << 22 |
+                 quarters(pixelSize) << 24 | quarters(outline) << 40;
+  auto known = glyphs_.find(key);
+  if (known != glyphs_.end() && (known->second.empty || atlas_.Touch(known->second.slot)))
+    return known->second;
+
+  if (glyphs_.size() > manyGlyphs)
+    std::erase_if(glyphs_,
+                  [&](const auto& entry) { return !entry.second.empty && !atlas_.Holds(entry.second.slot); });
+  Font::Bitmap bitmap = Font::Rasterise(character, bold, pixelSize, outline, shift);
+  Glyph& glyph = glyphs_[key];
+  glyph = {{}, bitmap.coverage.empty(), float(bitmap.left), float(bitmap.top)};
+  if (glyph.empty) return glyph;
+  glyph.slot = atlas_.Reserve(bitmap.width, bitmap.height);
+  scratch_.clear();
+  for (uint8_t coverage : bitmap.coverage) scratch_.push_back(coverage * 0x01010101u);
+  atlas_.Fill(glyph.slot, scratch_.data(), bitmap.width, false);
+  changed_ = true;
+  return glyph;
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <array>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/draw/atlas.h"
+#include "engine/draw/resting_sizes.h"
+
+// Glyphs in the atlas, drawn at their real size in pixels.
+class GlyphCache {
+ public:
+  explicit GlyphCache(Atlas& atlas) : atlas_(atlas) {}
+
+  struct Glyph {
+    Atlas::Slot slot;
+    bool empty = true;
+    float left = 0, top = 0;  // from the origin on the base line, in pixels
+  };
+
+  void BeginFrame(FrameFlow flow) { flow_ = flow; }
+  // The size at which glyphs are to be drawn for a text that appears this large.
+  float ChooseSize(float pixelSize, bool bold);
+  // `pixelSize` comes from ChooseSize. `shift` is the part of a pixel by which the glyph stands further
+  // right.
+  const Glyph& Find(char32_t character, bool bold, float pixelSize, float outline, float shift);
+
+  bool TakeChanged() { return std::exchange(changed_, false); }
+
+ private:
+  struct Sizes {
+    std::vector<int> drawn;  // in quarters of a pixel, in order
+    RestingSizes resting;
+  };
+  Atlas& atlas_;
+  FrameFlow flow_;
+  std::array<Sizes, 2> sizes_;
+  std::unordered_map<uint64_t, Glyph> glyphs_;
+  std::vector<uint32_t> scratch_;
+  bool changed_ = false;
+};

@@ -1,0 +1,204 @@
+#include "engine/draw/screen.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+#include <vector>
+
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/frame_painter.h"
+#include "engine/draw/gl_renderer.h"
+#include "engine/draw/window_events.h"
+#include "engine/ui/canvas.h"
+
+namespace {
+
+double Seconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Without a window frames are drawn into a texture, whose size follows the application's screen size.
+class OffscreenSurface {
+ public:
+  void Use(Vec2Int size) {
+    if (!frame_) glGenFramebuffers(1, &frame_);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+    if (size == size_) return;
+    if (!color_) glGenRenderbuffers(1, &color_);
+    glBindRenderbuffer(GL_RENDERBUFFER, color_);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_);
+    size_ = size;
+  }
+
+ private:
+  GLuint frame_ = 0, color_ = 0;
+  Vec2Int size_;
+};
+
+class SdlScreen : public Screen {
+ public:
+  ~SdlScreen() override {
+    App::ConnectClipboard({}, {});
+    painter_.reset();
+    renderer_.reset();
+    if (context_) SDL_GL_DeleteContext(context_);
+    if (window_) SDL_DestroyWindow(window_);
+    if (started_) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  bool Start(const Options& options) {
+    visible_ = options.window;
+    if (!visible_) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no video");
+    started_ = true;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    uint32_t flags = SDL_WINDOW_OPENGL;
+    if (visible_) flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window_ = SDL_CreateWindow(options.title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.size.x,
+                               options.size.y, flags);
+    if (!window_) return Fail("no window");
+    context_ = SDL_GL_CreateContext(window_);
+    if (!context_) return Fail("no OpenGL ES 3.0");
+    SDL_GL_SetSwapInterval(visible_ ? 1 : 0);
+    renderer_ = std::make_unique<GlRenderer>();
+    if (!renderer_->Ready()) return false;
+    painter_ = std::make_unique<FramePainter>();
+    App::SetScreenSize(options.size);
+    if (visible_) ConnectWindow();
+    return true;
+  }
+
+  void Draw(Scene& scene) override {
+    size_ = App::ScreenSize();
+    double now = Clock::RealNow(), since = std::exchange(drawnAt_, now);
+    bool smooth = now > since && now - since < 0.1;
+
+    double begin = Seconds();
+    painter_->Begin(size_, {++frame_, smooth});
+    if (const Camera* camera = Camera::Main()) {
+      Vec2 origin = camera->ToScreen({}), right = camera->ToScreen({1, 0}) - origin;
+      Vec2 up = camera->ToScreen({0, 1}) - origin;
+      painter_->SetCrisp(false);
+      painter_->PushPlace({right.x, right.y, up.x, up.y, origin});
+      PaintWorld(scene, *painter_);
+      painter_->PopPlace();
+    }
+    painter_->SetCrisp(true);
+    PaintInterface(scene, *painter_);
+    statistics_.paintSeconds = Seconds() - begin;
+
+    bool changed = painter_->Finish() || size_ != drawnSize_ || events_.TakeExposed();
+    if (changed) Render();
+    shown_ = shown_ && !changed;
+    const DrawList& list = painter_->List();
+    statistics_.quads = int(list.corners.size() / 4);
+    statistics_.batches = int(list.runs.size());
+    statistics_.textures = painter_->Textures().PageCount();
+  }
+
+  // A frame like the last one isn't sent again: a resting screen costs a phone next to nothing.
+  void Present() override {
+    if (!visible_) return;
+    if (!std::exchange(shown_, true)) SDL_GL_SwapWindow(window_);
+    KeepPace();
+  }
+
+  bool PumpEvents() override {
+    events_.Pump(visible_ ? window_ : nullptr);
+    return !App::QuitRequested();
+  }
+
+  bool SavePng(const std::string& path, std::string& failure) override {
+    std::vector<uint32_t> pixels = ReadPixels();
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), size_.x, size_.y, 32,
+                                                              size_.x * 4, SDL_PIXELFORMAT_RGBA32);
+    bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
+    if (!saved) failure = path + ": " + SDL_GetError();
+    SDL_FreeSurface(surface);
+    return saved;
+  }
+
+  Color Pixel(Vec2Int place) override {
+    if (place.x < 0 || place.y < 0 || place.x >= size_.x || place.y >= size_.y) return Color::Clear;
+    uint32_t value = ReadPixels()[size_t(size_.y - 1 - place.y) * size_t(size_.x) + size_t(place.x)];
+    return Color::Hex((value & 255) << 16 | (value & 0xff00) | (value >> 16 & 255));
+  }
+
+  Statistics LastFrame() const override { return statistics_; }
+
+ private:
+  static bool Fail(const char* what) {
+    Log::Error("Screen", "{}: {}", what, SDL_GetError());
+    return false;
+  }
+
+  void ConnectWindow() {
+    events_.Resize(window_);
+    App::ConnectClipboard(
+        [] {
+          char* text = SDL_GetClipboardText();
+          std::string copy = text ? text : "";
+          SDL_free(text);
+          return copy;
+        },
+        [](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
+  }
+
+  void Render() {
+    if (!visible_) surface_.Use(size_);
+    renderer_->Draw(painter_->List(), painter_->Textures(), size_);
+    drawnSize_ = size_;
+  }
+
+  // Opaque, rows from the top. What was shown is gone from the window's buffer, so the frame is drawn again.
+  std::vector<uint32_t> ReadPixels() {
+    std::vector<uint32_t> pixels(size_t(size_.x) * size_t(size_.y));
+    if (pixels.empty()) return pixels;
+    if (visible_) Render();
+    glReadPixels(0, 0, size_.x, size_.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (int low = 0, high = size_.y - 1; low < high; ++low, --high)
+      std::swap_ranges(pixels.begin() + low * size_.x, pixels.begin() + (low + 1) * size_.x,
+                       pixels.begin() + high * size_.x);
+    for (uint32_t& pixel : pixels) pixel |= 0xff000000u;
+    return pixels;
+  }
+
+  void KeepPace() {
+    double frame = 1.0 / std::max(1, App::TargetFrameRate()), now = Seconds();
+    // The display's own rhythm comes first; this only holds back frames that it didn't.
+    double wait = presentedAt_ + frame * 0.95 - now;
+    if (wait > 0) SDL_Delay(uint32_t(wait * 1000));
+    presentedAt_ = Seconds();
+  }
+
+  SDL_Window* window_ = nullptr;
+  SDL_GLContext context_ = nullptr;
+  std::unique_ptr<GlRenderer> renderer_;
+  std::unique_ptr<FramePainter> painter_;
+  OffscreenSurface surface_;
+  WindowEvents events_;
+  Vec2Int size_, drawnSize_;
+  Statistics statistics_;
+  int64_t frame_ = 0;
+  double drawnAt_ = 0, presentedAt_ = 0;
+  bool started_ = false, visible_ = false, shown_ = false;
+};
+
+}  // namespace
+
+std::unique_ptr<Screen> Screen::Open(const Options& options) {
+  auto screen = std::make_unique<SdlScreen>();
+  if (!screen->Start(options)) return nullptr;
+  return screen;
+}

@@ -1,0 +1,122 @@
+#include "engine/draw/window_events.h"
+
+#include <SDL.h>
+
+#include <optional>
+
+#include "engine/core/app.h"
+#include "engine/ui/pointer.h"
+
+namespace {
+
+// The phone stops the game soon after it says so: listeners, who save, must hear it before the next frame.
+int HearPhone(void*, SDL_Event* event) {
+  bool leaving = event->type == SDL_APP_WILLENTERBACKGROUND;
+  if (!leaving && event->type != SDL_APP_DIDENTERFOREGROUND) return 0;
+  if (App::OnMainThread())
+    App::Paused.Raise(leaving);
+  else
+    App::RunOnMainThread([leaving] { App::Paused.Raise(leaving); });
+  return 0;
+}
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+  switch (code) {
+    case SDLK_w:
+      return Key::W;
+    case SDLK_q:
+      return Key::Q;
+    case SDLK_r:
+      return Key::R;
+    case SDLK_F12:
+      return Key::F12;
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+      return Key::Escape;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    case SDLK_BACKSPACE:
+      return Key::Backspace;
+    default:
+      return {};
+  }
+}
+
+// The window counts from the upper left, in units that may hold several pixels.
+Vec2 ToScreen(SDL_Window* window, int x, int y) {
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  Vec2Int screen = App::ScreenSize();
+  if (width <= 0 || height <= 0) return {};
+  return {(float(x) + 0.5f) * float(screen.x) / float(width),
+          float(screen.y) - (float(y) + 0.5f) * float(screen.y) / float(height)};
+}
+
+}  // namespace
+
+WindowEvents::WindowEvents() { SDL_AddEventWatch(HearPhone, nullptr); }
+WindowEvents::~WindowEvents() { SDL_DelEventWatch(HearPhone, nullptr); }
+
+void WindowEvents::Resize(SDL_Window* window) {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window, &width, &height);
+  if (width > 0 && height > 0) App::SetScreenSize({width, height});
+  exposed_ = true;
+}
+
+void WindowEvents::Pump(SDL_Window* window) {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT)
+      App::RequestQuit();
+    else if (window)
+      Handle(event, window);
+  }
+}
+
+// The first finger arrives as a mouse too.
+void WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {
+  switch (event.type) {
+    case SDL_MOUSEMOTION:
+      Pointer::Move(ToScreen(window, event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      Pointer::Move(ToScreen(window, event.button.x, event.button.y));
+      event.type == SDL_MOUSEBUTTONDOWN ? Pointer::Press() : Pointer::Release();
+      break;
+    case SDL_MOUSEWHEEL:
+      Pointer::Scroll({event.wheel.preciseX, event.wheel.preciseY});
+      break;
+    case SDL_KEYDOWN:
+      if (std::optional<Key> key = KeyOf(event.key.keysym.sym))
+        if (!event.key.repeat || *key == Key::Backspace) Keys::Press(*key);
+      break;
+    case SDL_TEXTINPUT:
+      Keys::Type(event.text.text);
+      break;
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+          Resize(window);
+          break;
+        case SDL_WINDOWEVENT_EXPOSED:
+        case SDL_WINDOWEVENT_RESTORED:
+          exposed_ = true;
+          break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+          App::FocusChanged.Raise(true);
+          break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+          App::FocusChanged.Raise(false);
+          break;
+        default:
+          break;
+      }
+      break;
+    default:
+      break;
+  }
+}
