@@ -5,6 +5,7 @@
 #include "engine/core/affine.h"
 #include "engine/core/app.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/rect_transform.h"
 
@@ -84,6 +85,33 @@ class ElementPainter {
   Painter& painter_;
 };
 
+class HitFinder {
+ public:
+  HitFinder(const std::vector<Canvas::Element>& elements, std::vector<SceneObject*>& hits)
+      : elements_(elements), hits_(hits) {}
+
+  // `point` is local to the element's parent. Returns the next element that isn't below this one.
+  int Look(int index, Vec2 point) {
+    const Canvas::Element& element = elements_[size_t(index)];
+    bool through = element.group && element.group->Working() && !element.group->options.blocksHits;
+    Vec2 scale = element.object->LocalScale();
+    if (through || scale.x == 0 || scale.y == 0) return element.end;
+
+    Vec2 local =
+        Affine::Of(element.object->LocalPosition(), element.object->LocalRotation(), scale).Inverse()(point);
+    bool inside = element.rect && element.rect->LocalRect().Contains(local);
+    if (inside && element.graphic && element.graphic->Working() && element.graphic->CatchesHits())
+      hits_.push_back(element.object);
+    if (element.mask && element.mask->Working() && !inside) return element.end;
+    for (int child = index + 1; child < element.end;) child = Look(child, local);
+    return element.end;
+  }
+
+ private:
+  const std::vector<Canvas::Element>& elements_;
+  std::vector<SceneObject*>& hits_;
+};
+
 }  // namespace
 
 float Canvas::ScaleFactor() const {
@@ -135,21 +163,8 @@ void Canvas::List(SceneObject& object) const {
 std::vector<SceneObject*> Canvas::HitsAt(Vec2 screen) const {
   std::vector<SceneObject*> hits;
   if (!HitsReach(Object().Parent())) return hits;
-  const std::vector<Element>& elements = Elements();
-  for (int i = 0; i < int(elements.size());) {
-    const Element& element = elements[size_t(i)];
-    bool through = element.group && element.group->Working() && !element.group->options.blocksHits;
-    if (through) {
-      i = element.end;
-      continue;
-    }
-    bool catches =
-        element.graphic && element.rect && element.graphic->Working() && element.graphic->CatchesHits();
-    bool masks = element.mask && element.rect && element.mask->Working();
-    bool inside = (catches || masks) && element.rect->ContainsScreenPoint(screen);
-    if (catches && inside) hits.push_back(element.object);
-    i = masks && !inside ? element.end : i + 1;
-  }
+  const SceneObject* parent = Object().Parent();
+  HitFinder(Elements(), hits).Look(0, parent ? parent->ToLocal(screen) : screen);
   std::reverse(hits.begin(), hits.end());
   return hits;
 }
@@ -198,6 +213,7 @@ void InstallInterface(Scene& scene) {
   });
   scene.AddStep(FramePhase::Input, [&scene] { StepPointer(scene); });
   scene.AddStep(FramePhase::WorldTaps, [&scene] { StepWorldTaps(scene); });
+  scene.AddStep(FramePhase::Layout, [&scene] { SettleLayouts(scene); });
 }
 
 void PaintInterface([[maybe_unused]] Scene& scene, Painter& painter) {

@@ -36,7 +36,7 @@ class Image : public Graphic {
   Options look;  // may be changed at any time
   Effects effects;
 
-  void SetPicture(Picture picture) { look.picture = std::move(picture); }
+  void SetPicture(Picture picture);
   void SetAmount(float amount) { look.amount = amount; }
 
   void Paint(Painter& painter, const Rect& area) const override;
@@ -66,7 +66,8 @@ class Label : public Graphic {
   bool Cut() const { return Layout().cut; }
 
   void Paint(Painter& painter, const Rect& area) const override;
-  Vec2 PreferredSize() const override;  // with the width that its rectangle has, when it wraps
+  // As wide as the text is unwrapped, and as high as it is when wrapped in the present width.
+  Vec2 PreferredSize() const override;
   bool CatchesHits() const override { return look_.catchesHits; }
   Color GetColor() const override { return look_.style.color; }
   void SetColor(Color color) override;
@@ -74,7 +75,9 @@ class Label : public Graphic {
 
  private:
   const TextLayout& Layout() const;
+  void Forget();
   Options look_;
   mutable TextLayout layout_;
-  mutable Vec2 laidOutFor_{-1, -1};
+  mutable Vec2 laidOutFor_{-1, -1}, preferred_;
+  mutable float measuredFor_ = -1;
 };

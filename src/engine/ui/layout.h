@@ -3,7 +3,20 @@
 
 // Children wish for sizes, groups place them. A change is settled before the frame is drawn, or at once by
 // RebuildLayout; in the same frame in which children were destroyed and made.
-class LayoutElement : public Component {
+
+void RebuildLayout(SceneObject& root);
+// Texts, pictures, sizes and children report by themselves. Call it after changing a layout's options.
+void LayoutChanged(SceneObject& object);
+void SettleLayouts(Scene& scene);  // the scene's layout phase
+Vec2 PreferredSizeOf(const SceneObject& object);
+
+class LayoutPart : public Component {
+ protected:
+  void OnEnable() override { LayoutChanged(Object()); }
+  void OnDisable() override { LayoutChanged(Object()); }
+};
+
+class LayoutElement : public LayoutPart {
  public:
   struct Options {
     Vec2 minimum{-1, -1}, preferred{-1, -1}, flexible{-1, -1};  // negative: not said
@@ -19,11 +32,14 @@ struct Padding {
   float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-class LayoutGroup : public Component {
+class LayoutGroup : public LayoutPart {
  public:
   virtual Vec2 MinimumSize() const = 0;
   virtual Vec2 PreferredSize() const = 0;
   virtual void Arrange() = 0;
+
+ private:
+  void OnChildrenChanged() override { LayoutChanged(Object()); }
 };
 
 // One after the other, from the left or from the top.
@@ -65,7 +81,7 @@ class GridLayout : public LayoutGroup {
 };
 
 // Makes its rectangle as large as its layout or graphic wishes.
-class SizeFitter : public Component {
+class SizeFitter : public LayoutPart {
  public:
   struct Options {
     bool width = false, height = true;
@@ -75,7 +91,3 @@ class SizeFitter : public Component {
   Options options;
   std::unique_ptr<Component> Copy() const override { return std::make_unique<SizeFitter>(options); }
 };
-
-void RebuildLayout(SceneObject& root);
-void SettleLayouts(Scene& scene);  // the scene's layout phase
-Vec2 PreferredSizeOf(const SceneObject& object);

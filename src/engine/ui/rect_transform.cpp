@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/affine.h"
+#include "engine/core/guarded.h"
+#include "engine/ui/layout.h"
 
 RectTransform::Options RectTransform::At(float x, float y, float width, float height) {
   return {.anchorMin = {0, 1},
@@ -118,7 +120,9 @@ void RectTransform::Settle() {
   for (int i = 0; i < Object().ChildCount(); ++i)
     if (auto* child = Object().Child(i).Find<RectTransform>()) child->Refresh();
   if (local_.size == before.size) return;
-  for (IRectListener* listener : Object().FindAll<IRectListener>()) listener->OnRectChanged();
+  LayoutChanged(Object());
+  for (IRectListener* listener : Object().FindAll<IRectListener>())
+    Guarded(Object().Name(), [listener] { listener->OnRectChanged(); });
 }
 
 std::array<Vec2, 4> RectTransform::WorldCorners() const {
