@@ -1,9 +1,16 @@
 #include "characters/character_stats.h"
 
-#include "characters/character_template.h"
-#include "engine/core/unwritten.h"
+#include <algorithm>
+#include <cmath>
+#include <utility>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/character_template.h"
+#include "engine/core/text.h"
+
+bool StatModifier::operator==(const StatModifier& other) const {
+  return value == other.value && type == other.type && duration == other.duration &&
+         sourceType == other.sourceType && sourceID == other.sourceID && cleanupPolicy == other.cleanupPolicy;
+}
 
 CharacterStat::CharacterStat(float baseValue, CharacterStatCalculationMode mode, StatType type,
                              std::shared_ptr<const ModifierAdded> onModifierAdded)
@@ -38,58 +45,187 @@ CharacterStats::CharacterStats(const CharacterStatTemplateSO& base,
   Refill();
 }
 
-float CharacterStat::GetValue() const { Unwritten("CharacterStat::GetValue"); }
+// The base with the modifiers that pass the filter.
+template <class Filter>
+static float CalculateValue(const CharacterStat& stat, Filter counts) {
+  float flat = 0, percent = 0;
+  for (const StatModifier& modifier : stat.StatModifiers()) {
+    if (!counts(modifier)) continue;
+    if (modifier.type == StatModType::Flat) flat += modifier.value;
+    if (modifier.type == StatModType::Percent) percent += modifier.value;
+  }
+  if (stat.CalculationMode() == Fraction) return RoundTo((stat.baseValue + flat) * (1 + percent), 4);
+  return std::nearbyint(flat + stat.baseValue + percent * stat.baseValue);  // halves to even
+}
+
+float CharacterStat::GetValue() const {
+  return CalculateValue(*this, [](const StatModifier&) { return true; });
+}
+
 float CharacterStat::GetValueWithSourceType(StatModSourceType sourceType) const {
-  Unwritten("CharacterStat::GetValueWithSourceType");
+  return CalculateValue(*this, [&](const StatModifier& m) { return m.sourceType == sourceType; });
 }
-void CharacterStat::AddModifier(StatModifier modifier) { Unwritten("CharacterStat::AddModifier"); }
+
+void CharacterStat::AddModifier(StatModifier modifier) {
+  // The listener may rebuild the stats, and this one with them.
+  const auto listener = onModifierAdded_;
+  const StatType type = type_;
+  modifiers_.push_back(modifier);
+  if (listener) (*listener)(type, modifier);
+}
+
 bool CharacterStat::RemoveModifier(const StatModifier& modifier) {
-  Unwritten("CharacterStat::RemoveModifier");
+  const auto found = std::ranges::find(modifiers_, modifier);
+  if (found == modifiers_.end()) return false;
+  modifiers_.erase(found);
+  return true;
 }
+
 bool CharacterStat::RemoveAllModifiersFromSource(std::string_view sourceID) {
-  Unwritten("CharacterStat::RemoveAllModifiersFromSource");
+  return std::erase_if(modifiers_, [&](const StatModifier& m) { return m.sourceID == sourceID; }) > 0;
 }
+
 bool CharacterStat::RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy) {
-  Unwritten("CharacterStat::RemoveModifiersByCleanupPolicy");
+  return std::erase_if(modifiers_, [&](const StatModifier& m) { return m.cleanupPolicy == policy; }) > 0;
 }
+
 bool CharacterStat::RemoveModifiersBySourceType(StatModSourceType sourceType) {
-  Unwritten("CharacterStat::RemoveModifiersBySourceType");
+  return std::erase_if(modifiers_, [&](const StatModifier& m) { return m.sourceType == sourceType; }) > 0;
 }
+
 void CharacterStat::UpdateTemporaryModifiers(float deltaTime) {
-  Unwritten("CharacterStat::UpdateTemporaryModifiers");
+  std::erase_if(modifiers_, [&](StatModifier& modifier) {
+    if (modifier.duration != StatModDuration::Temporary) return false;
+    modifier.remainingDuration -= deltaTime;
+    return modifier.remainingDuration <= 0;
+  });
 }
-CharacterStat* CharacterStats::GetStat(StatType type) { Unwritten("CharacterStats::GetStat"); }
-const CharacterStat* CharacterStats::GetStat(StatType type) const { Unwritten("CharacterStats::GetStat"); }
+
+template <class Stats, class Action>
+void CharacterStats::ForEachStat(Stats& stats, Action action) {
+  using S = CharacterStats;
+  for (CharacterStat S::*stat :
+       {&S::maxHealth, &S::maxMana, &S::attack, &S::intelligence, &S::attackSpeed, &S::attackSpeedMultiplier,
+        &S::speed, &S::criticalRate, &S::criticalDamage, &S::lifeSteal, &S::magicResist, &S::physicalResist,
+        &S::dodgeRate, &S::attackRange, &S::moveRange})
+    action(stats.*stat);
+}
+
+const CharacterStat* CharacterStats::GetStat(StatType type) const {
+  switch (type) {
+    case StatType::MaxHealth:
+      return &maxHealth;
+    case StatType::MaxMana:
+      return &maxMana;
+    case StatType::Attack:
+      return &attack;
+    case StatType::Defense:
+      return &physicalResist;
+    case StatType::AttackSpeedMultiplier:
+      return &attackSpeedMultiplier;
+    case StatType::AttackInterval:
+      return &attackSpeed;
+    case StatType::CriticalRate:
+      return &criticalRate;
+    case StatType::CriticalDamage:
+      return &criticalDamage;
+    case StatType::LifeSteal:
+      return &lifeSteal;
+    case StatType::MagicResist:
+      return &magicResist;
+    case StatType::PhysicalResist:
+      return &physicalResist;
+    case StatType::DodgeRate:
+      return &dodgeRate;
+    case StatType::Intelligence:
+      return &intelligence;
+    case StatType::AttackRange:
+      return &attackRange;
+    case StatType::MoveRange:
+      return &moveRange;
+  }
+  return nullptr;
+}
+
+CharacterStat* CharacterStats::GetStat(StatType type) {
+  return const_cast<CharacterStat*>(std::as_const(*this).GetStat(type));
+}
+
 float CharacterStats::GetCappedStatValue(StatType type) const {
-  Unwritten("CharacterStats::GetCappedStatValue");
+  switch (type) {
+    case StatType::CriticalRate:
+      return GetEffectiveCriticalRate(0);
+    case StatType::CriticalDamage:
+      return GetEffectiveCriticalDamageMultiplier(0);
+    case StatType::DodgeRate:
+      return GetEffectiveDodgeRate(0, 0);
+    default:
+      break;
+  }
+  const CharacterStat* stat = GetStat(type);
+  return stat ? stat->GetValue() : 0;
 }
-float CharacterStats::GetCriticalRateCap(float capBonus) { Unwritten("CharacterStats::GetCriticalRateCap"); }
+
+float CharacterStats::GetCriticalRateCap(float capBonus) {
+  return MaxCriticalRate + std::max(capBonus, 0.0f);
+}
+
 float CharacterStats::GetCriticalDamageCap(float capBonus) {
-  Unwritten("CharacterStats::GetCriticalDamageCap");
+  return MaxCriticalDamageMultiplier + std::max(capBonus, 0.0f);
 }
+
 float CharacterStats::GetEffectiveCriticalRate(float capBonus) const {
-  Unwritten("CharacterStats::GetEffectiveCriticalRate");
+  return std::clamp(criticalRate.GetValue(), 0.0f, GetCriticalRateCap(capBonus));
 }
+
 float CharacterStats::GetEffectiveCriticalDamageMultiplier(float capBonus) const {
-  Unwritten("CharacterStats::GetEffectiveCriticalDamageMultiplier");
+  return std::clamp(criticalDamage.GetValue(), 1.0f, GetCriticalDamageCap(capBonus));
 }
+
 float CharacterStats::GetEffectiveDodgeRate(float bonusRate, float capBonus) const {
-  Unwritten("CharacterStats::GetEffectiveDodgeRate");
+  return std::clamp(dodgeRate.GetValue() + bonusRate, 0.0f, MaxDodgeRate + std::max(capBonus, 0.0f));
 }
-void CharacterStats::Heal(float amount) { Unwritten("CharacterStats::Heal"); }
-bool CharacterStats::ConsumeMana(float amount) { Unwritten("CharacterStats::ConsumeMana"); }
-void CharacterStats::RestoreMana(float amount) { Unwritten("CharacterStats::RestoreMana"); }
-void CharacterStats::Refill() { Unwritten("CharacterStats::Refill"); }
+
+void CharacterStats::Heal(float amount) {
+  currentHealth = std::min(maxHealth.GetValue(), currentHealth + amount);
+}
+
+bool CharacterStats::ConsumeMana(float amount) {
+  if (amount > currentMana) return false;
+  currentMana -= amount;
+  return true;
+}
+
+void CharacterStats::RestoreMana(float amount) {
+  currentMana = std::min(maxMana.GetValue(), currentMana + amount);
+}
+
+void CharacterStats::Refill() {
+  currentHealth = maxHealth.GetValue();
+  currentMana = maxMana.GetValue();
+}
+
 void CharacterStats::UpdateTemporaryModifiers(float deltaTime) {
-  Unwritten("CharacterStats::UpdateTemporaryModifiers");
+  ForEachStat(*this, [&](CharacterStat& stat) { stat.UpdateTemporaryModifiers(deltaTime); });
+  ClampCurrentValues();
 }
+
 void CharacterStats::RemoveAllModifiersFromSource(std::string_view sourceID) {
-  Unwritten("CharacterStats::RemoveAllModifiersFromSource");
+  ForEachStat(*this, [&](CharacterStat& stat) { stat.RemoveAllModifiersFromSource(sourceID); });
+  ClampCurrentValues();
 }
+
 void CharacterStats::RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy) {
-  Unwritten("CharacterStats::RemoveModifiersByCleanupPolicy");
+  ForEachStat(*this, [&](CharacterStat& stat) { stat.RemoveModifiersByCleanupPolicy(policy); });
+  ClampCurrentValues();
 }
+
 void CharacterStats::RemoveModifiersBySourceType(StatModSourceType sourceType) {
-  Unwritten("CharacterStats::RemoveModifiersBySourceType");
+  ForEachStat(*this, [&](CharacterStat& stat) { stat.RemoveModifiersBySourceType(sourceType); });
+  ClampCurrentValues();
 }
-void CharacterStats::ClampCurrentValues() { Unwritten("CharacterStats::ClampCurrentValues"); }
+
+void CharacterStats::ClampCurrentValues() {
+  currentHealth = std::min(currentHealth, maxHealth.GetValue());
+  currentMana = std::min(currentMana, maxMana.GetValue());
+}

@@ -20,7 +20,8 @@ struct StatModifier {
   float remainingDuration = 0;
   StatModCleanupPolicy cleanupPolicy = StatModCleanupPolicy::None;
 
-  bool operator==(const StatModifier&) const = default;
+  // The time left is no part of it: whoever granted a modifier finds it again later.
+  bool operator==(const StatModifier& other) const;
 };
 
 // A base value and the modifiers on it. Values are computed anew at every read.

@@ -24,7 +24,8 @@ int FloorToInt(float value) { return ToInt(std::floor(value)); }
 int CeilToInt(float value) { return ToInt(std::ceil(value)); }
 
 float RoundTo(float value, int decimals) {
-  double factor = std::pow(10.0, decimals);
+  double factor = 1;
+  for (int i = 0; i < decimals; ++i) factor *= 10;
   return float(std::nearbyint(double(value) * factor) / factor);
 }
 
