@@ -11,7 +11,9 @@ enum class Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCu
 float Eased(Ease ease, float t);
 
 // Changes a value over time. Copies share one motion; an empty one is over. Runs in game time unless `Real`
-// is said; ends with its target and goes on while that is inactive.
+// is said; ends with its target and goes on while that is inactive. A new motion stops the one that already
+// changes the same thing. What is put into a sequence begins in its turn, from the value found there.
+// When the scene itself ends, nobody is told.
 //
 //   fade = Motions::Fade(group, 0, 0.3f).With(Ease::OutQuad).OnDone([this] { Hide(); });
 //   co_await fade;
@@ -20,8 +22,8 @@ class Motion {
  public:
   Motion() = default;
 
-  Motion With(Ease ease) const;
-  Motion Real() const;  // real time, the whole tree of a sequence
+  Motion With(Ease ease) const;  // of a group: all its parts
+  Motion Real() const;           // real time, the whole tree of a sequence
   Motion Delay(float seconds) const;
   Motion OnDone(std::function<void()> done) const;  // ran to its end
   Motion OnEnd(std::function<void()> ended) const;  // ended, however it ended; after OnDone
@@ -60,8 +62,10 @@ Motion Tint(Graphic& graphic, Color color, float seconds);
 Motion Value(Component& owner, float seconds, std::function<void(float)> apply);
 Motion Value(SceneObject& owner, float seconds, std::function<void(float)> apply);
 
-Motion Pause(float seconds);
-Motion Sequence(std::vector<Motion> steps);  // one after the other
+Motion Pause(float seconds);  // for sequences; nothing ends it early
+// One after the other. When a step is stopped or replaced, the rest doesn't come.
+Motion Sequence(std::vector<Motion> steps);
+// Side by side; goes on without those that are stopped or replaced.
 Motion Together(std::vector<Motion> motions);
 
 // Moves all motions by one frame; the scene's animate phase calls it.

@@ -134,7 +134,7 @@ class SceneObject : public Mortal {
   }
   // Add<Sprite>({.picture = "map/crate"})
   template <class T, class Options = typename T::Options>
-  T& Add(Options options) {
+  T& Add(std::type_identity_t<Options> options) {
     auto component = std::make_unique<T>(std::move(options));
     T& added = *component;
     Attach(std::move(component));

@@ -24,6 +24,7 @@ Scene::~Scene() {
   root_->MarkTreeDestroyed();
   root_->StopTreeRoutines();
   BuryTree(*root_);
+  RunPhase(FramePhase::Farewell);
   FinishDestructions();
   root_.reset();
   if (current == this) current = nullptr;
@@ -166,6 +167,7 @@ void Scene::FinishDestructions() {
     doomedComponents_.clear();
     for (const auto& component : components) Bury(*component, component->Object());
     for (const auto& object : objects) BuryTree(*object);
+    RunPhase(FramePhase::Farewell);
     // A removed component's object may be among the objects: components first.
     components.clear();
   }

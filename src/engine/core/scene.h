@@ -20,7 +20,9 @@ enum class FramePhase {
   Queued,     // work queued from other threads
   Layout,     // layout is settled
   Draw,       // only when there is something to draw on
-              //   destructions, frame counter
+              //   destructions
+  Farewell,   // the destroyed had their callbacks, their memory is still there; only when there are any
+              //   frame counter
   Count
 };
 
