@@ -7,8 +7,13 @@
 #include "characters/character_types.h"
 #include "items/equipment_data.h"
 
+class CharacterStats;
 class EquipItemRuntime;
 class ItemRuntime;
+
+// How every kind of gear changes stats: one lasting modifier a bonus. A blank source gives nothing.
+void AddModifiersFromBonuses(CharacterStats& stats, const std::vector<ItemStatBonus>& bonuses,
+                             const std::string& sourceId, StatModSourceType sourceType);
 
 // Equipment, default weapon, charms and reagents of one character, as sources of stat modifiers. Every change
 // keeps health and mana at the same share of their maxima.
@@ -23,6 +28,7 @@ class CharacterGear {
   bool WearsWeapon() const;
   // The template's weapon while no other is worn, else nothing.
   const EquipmentData* ActiveDefaultWeapon() const;
+  static std::string DefaultWeaponSourceId(const EquipmentData& weapon);
   void ApplyDefaultWeaponModifiersIfNeeded(bool refill);
 
   const std::vector<std::shared_ptr<ItemRuntime>>& EquippedCharms() const { return charms_; }
@@ -48,7 +54,11 @@ class CharacterGear {
   void DropExcessReagentsAndAddModifiers();
 
  private:
+  void TakeOff(ItemSubType subType);
+  void AddModifiers(const EquipItemRuntime& equipment);
   void RefreshCharmBonuses();
+  bool HasReagentAt(int index, std::string& reason) const;
+  void AddReagentModifier(const ReagentItemData& reagent, size_t slot);
   void AddReagentModifiers();
   void RebuildReagentModifiers();
 

@@ -1,12 +1,10 @@
 #include "characters/character_runtime.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "characters/character_view.h"
 #include "engine/core/text.h"
-#include "engine/core/unwritten.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
 
 namespace {
 int lastInstanceNumber = 0;
@@ -44,108 +42,238 @@ CharacterStats CharacterRuntime::FreshStats() {
   });
 }
 
+// Identity.
+
 const std::string& CharacterRuntime::SourceCharacterId() const {
-  Unwritten("CharacterRuntime::SourceCharacterId");
+  return IsBlank(template_.sourceCharacterID) ? CharacterId() : template_.sourceCharacterID;
 }
+
 bool CharacterRuntime::MatchesCharacterId(std::string_view id) const {
-  Unwritten("CharacterRuntime::MatchesCharacterId");
+  if (IsBlank(id)) return false;
+  return EqualsIgnoreCase(id, CharacterId()) || EqualsIgnoreCase(id, SourceCharacterId());
 }
+
 bool CharacterRuntime::IsIndependentPlayerSkillCharacterId(std::string_view id) {
-  Unwritten("CharacterRuntime::IsIndependentPlayerSkillCharacterId");
+  return id.size() == 5 && EqualsIgnoreCase(id.substr(0, 4), "P_00") && id[4] >= '1' && id[4] <= '8';
 }
-Picture CharacterRuntime::GetDisplaySprite() const { Unwritten("CharacterRuntime::GetDisplaySprite"); }
-Picture CharacterRuntime::GetBadgeSprite() const { Unwritten("CharacterRuntime::GetBadgeSprite"); }
-int CharacterRuntime::CurrentAttackRange() const { Unwritten("CharacterRuntime::CurrentAttackRange"); }
-int CharacterRuntime::CurrentMoveRange() const { Unwritten("CharacterRuntime::CurrentMoveRange"); }
+
+Picture CharacterRuntime::GetDisplaySprite() const {
+  if (HasVehicle())
+    if (Picture ridden = Vehicle()->GetBattleSprite(CurrentVehicleVariantId())) return ridden;
+  return template_.characterPortrait;
+}
+
+Picture CharacterRuntime::GetBadgeSprite() const {
+  return HasVehicle() ? template_.characterPortrait : Picture();
+}
+
+// Stats.
+
+int CharacterRuntime::CurrentAttackRange() const {
+  return std::max(RoundToInt(stats_.attackRange.GetValue()), 1);
+}
+int CharacterRuntime::CurrentMoveRange() const {
+  return std::max(RoundToInt(stats_.moveRange.GetValue()), 0);
+}
+
 float CharacterRuntime::GetCriticalRateCapBonus() const {
-  Unwritten("CharacterRuntime::GetCriticalRateCapBonus");
+  return gear.CharmCriticalRateCapBonus() + traits.CriticalRateCapBonus();
 }
 float CharacterRuntime::GetCriticalDamageCapBonus() const {
-  Unwritten("CharacterRuntime::GetCriticalDamageCapBonus");
+  return gear.CharmCriticalDamageCapBonus() + traits.CriticalDamageCapBonus();
 }
-float CharacterRuntime::GetDodgeRateCapBonus() const { Unwritten("CharacterRuntime::GetDodgeRateCapBonus"); }
-float CharacterRuntime::GetCriticalRateCap() const { Unwritten("CharacterRuntime::GetCriticalRateCap"); }
-float CharacterRuntime::GetCriticalDamageCap() const { Unwritten("CharacterRuntime::GetCriticalDamageCap"); }
-float CharacterRuntime::GetDodgeRateCap() const { Unwritten("CharacterRuntime::GetDodgeRateCap"); }
+float CharacterRuntime::GetDodgeRateCapBonus() const {
+  return traits.DodgeRateCapBonus() + debugDodgeRateCapBonus_;
+}
+float CharacterRuntime::GetCriticalRateCap() const {
+  return CharacterStats::GetCriticalRateCap(GetCriticalRateCapBonus());
+}
+float CharacterRuntime::GetCriticalDamageCap() const {
+  return CharacterStats::GetCriticalDamageCap(GetCriticalDamageCapBonus());
+}
+float CharacterRuntime::GetDodgeRateCap() const {
+  return CharacterStats::MaxDodgeRate + GetDodgeRateCapBonus();
+}
 float CharacterRuntime::GetEffectiveCriticalRate() const {
-  Unwritten("CharacterRuntime::GetEffectiveCriticalRate");
+  return stats_.GetEffectiveCriticalRate(GetCriticalRateCapBonus());
 }
 float CharacterRuntime::GetEffectiveCriticalDamageMultiplier() const {
-  Unwritten("CharacterRuntime::GetEffectiveCriticalDamageMultiplier");
+  return stats_.GetEffectiveCriticalDamageMultiplier(GetCriticalDamageCapBonus());
 }
 float CharacterRuntime::GetEffectiveDodgeRate() const {
-  Unwritten("CharacterRuntime::GetEffectiveDodgeRate");
+  return stats_.GetEffectiveDodgeRate(0, GetDodgeRateCapBonus());
 }
 void CharacterRuntime::DebugSetDodgeRateCapBonus(float bonus) {
-  Unwritten("CharacterRuntime::DebugSetDodgeRateCapBonus");
+  debugDodgeRateCapBonus_ = std::max(bonus, 0.f);
 }
+
+namespace {
+
+struct Resource {
+  float current, maximum;
+};
+
+// What is left of a resource after its maximum may have moved.
+float KeepRatio(Resource before, Resource now) {
+  if (now.maximum <= 0) return 0;
+  if (Approximately(before.maximum, now.maximum)) return std::clamp(now.current, 0.f, now.maximum);
+  if (before.maximum <= 0) return std::min(before.current, now.maximum);
+  return now.maximum * std::min(before.current / before.maximum, 1.f);
+}
+
+Resource Health(const CharacterStats& stats) {
+  return {std::max(stats.currentHealth, 0.f), std::max(stats.maxHealth.GetValue(), 0.f)};
+}
+Resource Mana(const CharacterStats& stats) {
+  return {std::max(stats.currentMana, 0.f), std::max(stats.maxMana.GetValue(), 0.f)};
+}
+
+}  // namespace
+
 void CharacterRuntime::ApplyPassiveResourceRatioSync(const std::function<void()>& change) {
-  Unwritten("CharacterRuntime::ApplyPassiveResourceRatioSync");
+  if (!change) return;
+  const Resource health = Health(stats_), mana = Mana(stats_);
+  change();
+  stats_.currentHealth = isAlive_ ? KeepRatio(health, Health(stats_)) : 0;
+  stats_.currentMana = KeepRatio(mana, Mana(stats_));
+  RefreshRecoveryState();
 }
-void CharacterRuntime::RefreshRecoveryState() { Unwritten("CharacterRuntime::RefreshRecoveryState"); }
+
+// Life.
+
+void CharacterRuntime::RefreshRecoveryState() {
+  const bool down = !isAlive_ || stats_.currentHealth <= 0;
+  recoveryState_ = down && stats_.maxHealth.GetValue() > 0 ? CharacterRecoveryState::SeriouslyInjured
+                                                           : CharacterRecoveryState::Normal;
+}
+
 bool CharacterRuntime::RecoverFromSeriousInjury(float currentHealth) {
-  Unwritten("CharacterRuntime::RecoverFromSeriousInjury");
+  const float maximum = stats_.maxHealth.GetValue();
+  const bool down =
+      recoveryState_ == CharacterRecoveryState::SeriouslyInjured || !isAlive_ || stats_.currentHealth <= 0;
+  if (!down || !(currentHealth > 0) || maximum <= 0) return false;
+  stats_.currentHealth = std::min(std::max(currentHealth, 1.f), maximum);
+  isAlive_ = true;
+  isActive_ = false;
+  recoveryState_ = CharacterRecoveryState::Normal;
+  return true;
 }
-void CharacterRuntime::TakeDamage(float damage) { Unwritten("CharacterRuntime::TakeDamage"); }
-void CharacterRuntime::Heal(float amount) { Unwritten("CharacterRuntime::Heal"); }
+
+void CharacterRuntime::TakeDamage(float damage) {
+  TakeDamage({.baseDamage = damage, .critMultiplier = 1, .sourceId = "Unknown"});
+}
+void CharacterRuntime::Heal(float amount) {
+  Heal({.baseHealing = amount, .sourceRuntime = shared_from_this(), .sourceId = "Self"});
+}
+
 DamageResult CharacterRuntime::ReceiveDamage(const DamageInfo& info) {
-  Unwritten("CharacterRuntime::ReceiveDamage");
+  return view_ ? view_->TakeDamage(info) : TakeDamage(info);
 }
 HealingResult CharacterRuntime::ReceiveHealing(const HealingInfo& info) {
-  Unwritten("CharacterRuntime::ReceiveHealing");
+  return view_ ? view_->Heal(info) : Heal(info);
 }
-void CharacterRuntime::ShowDeathIfMissed() { Unwritten("CharacterRuntime::ShowDeathIfMissed"); }
+void CharacterRuntime::ShowDeathIfMissed() {
+  if (isAlive_ || !view_ || !view_->ShowsAlive()) return;
+  view_->SyncMirrorFromRuntime();
+  view_->Die();
+}
+
+// What was saved of the recovery state follows from life and health.
 void CharacterRuntime::RestorePersistentState(int targetLevel, int currentExperience,
                                               int experienceToNextLevel, float currentHealth,
-                                              float currentMana, bool isAlive,
-                                              CharacterRecoveryState recoveryState) {
-  Unwritten("CharacterRuntime::RestorePersistentState");
+                                              float currentMana, bool isAlive, CharacterRecoveryState) {
+  progress.Restore(targetLevel, currentExperience, experienceToNextLevel, currentHealth, currentMana,
+                   isAlive);
 }
+
+// The primary skill.
+
+int CharacterRuntime::ResolveInitialPrimarySkillLevel(int requestedLevel) const {
+  if (requestedLevel <= 0) {
+    if (IsIndependentPlayerSkillCharacterId(CharacterId())) return 0;
+    requestedLevel = std::max(template_.primarySkillConfig.level, 1);
+  }
+  return std::min(requestedLevel, SkillDefinitionSO::MaxSkillLevel);
+}
+
 SkillResolvedData CharacterRuntime::ResolvePrimarySkill() const {
-  Unwritten("CharacterRuntime::ResolvePrimarySkill");
+  return template_.primarySkillConfig.Resolve(primarySkillLevel_);
 }
+
 bool CharacterRuntime::CanUpgradePrimarySkill() const {
-  Unwritten("CharacterRuntime::CanUpgradePrimarySkill");
+  const SkillDefinitionSO* skill = template_.primarySkillConfig.definition;
+  return skill && primarySkillLevel_ < skill->GetMaxAvailableLevel();
 }
+
 bool CharacterRuntime::TryGetPrimarySkillUpgradeRequirement(int& costGold,
                                                             int& requiredCharacterLevel) const {
-  Unwritten("CharacterRuntime::TryGetPrimarySkillUpgradeRequirement");
+  costGold = 0;
+  requiredCharacterLevel = 1;
+  const SkillDefinitionSO* skill = template_.primarySkillConfig.definition;
+  return skill && skill->TryGetUpgradeRequirement(primarySkillLevel_, requiredCharacterLevel, costGold);
 }
+
 bool CharacterRuntime::TryGetPrimarySkillUpgradeCostGold(int& costGold) const {
-  Unwritten("CharacterRuntime::TryGetPrimarySkillUpgradeCostGold");
+  int requiredCharacterLevel;
+  return TryGetPrimarySkillUpgradeRequirement(costGold, requiredCharacterLevel);
 }
+
 bool CharacterRuntime::TryUpgradePrimarySkillLevel() {
-  Unwritten("CharacterRuntime::TryUpgradePrimarySkillLevel");
+  int costGold, requiredCharacterLevel;
+  if (!CanUpgradePrimarySkill()) return false;
+  if (!TryGetPrimarySkillUpgradeRequirement(costGold, requiredCharacterLevel)) return false;
+  if (Level() < requiredCharacterLevel) return false;
+  ++primarySkillLevel_;
+  return true;
 }
+
 void CharacterRuntime::RestorePrimarySkillLevel(int value) {
-  Unwritten("CharacterRuntime::RestorePrimarySkillLevel");
+  const SkillDefinitionSO* skill = template_.primarySkillConfig.definition;
+  const int highest = skill ? skill->GetMaxAvailableLevel() : SkillDefinitionSO::MaxSkillLevel;
+  primarySkillLevel_ = std::clamp(value, 0, std::max(highest, 0));
 }
+
+// Battle behaviour.
+
 void CharacterRuntime::ResetBattleBehaviorFromTemplate() {
-  Unwritten("CharacterRuntime::ResetBattleBehaviorFromTemplate");
+  SetCurrentAttackRange(template_.baseAttackRange);
+  SetCurrentMoveRange(template_.baseMoveRange);
+  SetCurrentSkillCastChance(template_.baseSkillCastChance);
+  SetCurrentTargetPolicy(template_.baseTargetPolicy);
 }
 void CharacterRuntime::SetCurrentSkillCastChance(float chance) {
-  Unwritten("CharacterRuntime::SetCurrentSkillCastChance");
+  skillCastChance_ = std::clamp(chance, 0.f, 1.f);
 }
 void CharacterRuntime::SetCurrentAttackRange(int range) {
-  Unwritten("CharacterRuntime::SetCurrentAttackRange");
+  stats_.attackRange.baseValue = float(std::max(range, 1));
 }
-void CharacterRuntime::SetCurrentMoveRange(int range) { Unwritten("CharacterRuntime::SetCurrentMoveRange"); }
+void CharacterRuntime::SetCurrentMoveRange(int range) {
+  stats_.moveRange.baseValue = float(std::max(range, 0));
+}
+
 void CharacterRuntime::SetPrimarySkillTargetPolicyOverride(const std::string& sourceKey,
                                                            BattleTargetPolicy policy) {
-  Unwritten("CharacterRuntime::SetPrimarySkillTargetPolicyOverride");
+  if (IsBlank(sourceKey)) return;
+  for (auto& entry : targetPolicyOverrides_)
+    if (entry.sourceKey == sourceKey) {
+      entry.policy = policy;  // keeps its place: only a new key comes last
+      return;
+    }
+  targetPolicyOverrides_.push_back({sourceKey, policy});
 }
 void CharacterRuntime::ClearPrimarySkillTargetPolicyOverride(const std::string& sourceKey) {
-  Unwritten("CharacterRuntime::ClearPrimarySkillTargetPolicyOverride");
+  std::erase_if(targetPolicyOverrides_, [&](const auto& entry) { return entry.sourceKey == sourceKey; });
 }
 BattleTargetPolicy CharacterRuntime::GetPrimarySkillTargetPolicy() const {
-  Unwritten("CharacterRuntime::GetPrimarySkillTargetPolicy");
+  return targetPolicyOverrides_.empty() ? targetPolicy_ : targetPolicyOverrides_.back().policy;
+}
+
+float CharacterRuntime::GetFrostbiteAttackSpeedReductionPercent() const {
+  return CataclysmResolver::GetFrostbiteAttackSpeedReductionPercent(
+      cataclysm.ActiveCount(CataclysmType::Frostbite));
 }
 float CharacterRuntime::GetEffectiveActionInterval(float minimumInterval) const {
-  Unwritten("CharacterRuntime::GetEffectiveActionInterval");
-}
-float CharacterRuntime::GetFrostbiteAttackSpeedReductionPercent() const {
-  Unwritten("CharacterRuntime::GetFrostbiteAttackSpeedReductionPercent");
-}
-int CharacterRuntime::ResolveInitialPrimarySkillLevel(int requestedLevel) const {
-  Unwritten("CharacterRuntime::ResolveInitialPrimarySkillLevel");
+  const float rate =
+      stats_.attackSpeedMultiplier.GetValue() * (1 - GetFrostbiteAttackSpeedReductionPercent());
+  return std::max(stats_.attackSpeed.GetValue() / std::max(rate, 0.01f), minimumInterval);
 }
