@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+// The thread that owns the sound device. Opening it, decoding and streaming never hold up a frame: every
+// call returns at once, and does nothing while there is no device.
+namespace Mixer {
+
+void Open();
+void Close();
+void SetPaused(bool paused);
+
+// Voices are named by their owners' numbers.
+int NewVoice();
+struct Clip {
+  std::string file;
+  float volume = 1, pitch = 1;
+  bool loop = false;
+  bool stream = false;  // read bit by bit while it plays; for long ones
+};
+void Play(int voice, Clip clip);
+void Stop(int voice);
+void SetVolume(int voice, float volume);
+void SetPitch(int voice, float pitch);
+void Release(int voice);
+void Preload(std::string file);
+
+}  // namespace Mixer
