@@ -195,7 +195,7 @@ void FramePainter::Text(const TextLayout& layout, Vec2 center, float alpha) {
   textScale_ = pixelSize / textSize_;
   // Sizes are kept to a quarter of a pixel: closer than that, glyphs are as sharp as they are drawn.
   if (std::abs(textSize_ - pixelSize) <= 0.13f) textScale_ = 1;
-  float outline = layout.style.outline * textSize_;
+  float outline = layout.style.outline / 2 * textSize_;
   if (layout.style.shadow != Vec2{})
     GlyphPass(layout, center + layout.style.shadow, outline, &layout.style.shadowColor, alpha);
   if (outline > 0) GlyphPass(layout, center, outline, &layout.style.outlineColor, alpha);

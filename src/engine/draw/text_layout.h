@@ -13,7 +13,7 @@ struct TextStyle {
   float size = 32;
   bool bold = true;
   Color color;
-  float outline = 0;  // width as a share of the size
+  float outline = 0;  // width of the stroke as a share of the size; half of it shows
   Color outlineColor = Color::Hex(0x15171b);
   Vec2 shadow;  // offset in units; none at zero
   Color shadowColor = Color::Hex(0x0f1114);
