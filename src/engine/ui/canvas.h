@@ -69,7 +69,7 @@ class CanvasGroup : public Component {
  public:
   struct Options {
     float alpha = 1;
-    bool interactable = true;  // false: buttons below look and act disabled
+    bool interactable = true;  // false: nothing below can be pressed; it looks the same
     bool blocksHits = true;    // false: the pointer falls through
   };
   CanvasGroup() = default;

@@ -5,8 +5,9 @@
 
 class ScrollBar;
 
-// Moves its content behind a mask: vertical, with inertia and wheel, kept within its ends.
-class ScrollView : public Component, public IDragHandler, public IPointerScroll, public IPointerDown {
+// Moves its content behind a mask: under the finger exactly, with inertia and wheel, kept within its ends. A
+// touch stops a list that rolls, and doesn't press what happened to be there.
+class ScrollView : public Component, public IDragHandler, public IPointerScroll {
  public:
   struct Options {
     bool horizontal = false, vertical = true;
@@ -30,17 +31,24 @@ class ScrollView : public Component, public IDragHandler, public IPointerScroll,
   void Reveal(const RectTransform& child);
 
  private:
-  bool WantsDrag(const PointerEvent&) override;
+  bool CatchesPress(const PointerEvent&) override;
+  bool WantsDrag(const PointerEvent& event) override;
   void OnBeginDrag(const PointerEvent&) override;
-  void OnDrag(const PointerEvent&) override;
+  void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent&) override;
-  void OnPointerScroll(const PointerEvent&) override;
-  void OnPointerDown(const PointerEvent&) override { Stop(); }
+  void OnPointerScroll(const PointerEvent& event) override;
   void OnLateUpdate() override;
+  void OnDisable() override;
+  const RectTransform& View() const;
+  Vec2 Scrolled() const;  // right and down
+  Vec2 Farthest() const;
+  void ScrollTo(Vec2 place);
+  void Roll(float seconds);
+  void ShowOnBar();
   Ref<SceneObject> content_;
   Ref<ScrollBar> bar_;
   Subscription barMoved_;
-  Vec2 speed_;
+  Vec2 speed_, lastScrolled_;
   bool dragging_ = false;
 };
 
@@ -62,8 +70,11 @@ class ScrollBar : public Component, public IDragHandler, public IPointerDown {
   void OnBeginDrag(const PointerEvent&) override {}
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent&) override {}
-  void OnPointerDown(const PointerEvent& event) override { OnDrag(event); }
+  void OnPointerDown(const PointerEvent& event) override;
+  float ShareAt(Vec2 screen) const;
+  float HandleCenter() const { return value_ * (1 - size_) + size_ / 2; }
   void Show();
   Ref<SceneObject> handle_;
   float value_ = 1, size_ = 1;
+  float grip_ = 0;  // where on the handle the finger holds it
 };

@@ -7,12 +7,17 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
 
-// Reacts to taps. Its target graphic darkens and shrinks a little while held.
-class Button : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
+// Reacts to taps. It shrinks and its image darkens the moment it is touched, and springs back when let go.
+class Button : public Component,
+               public IPointerDown,
+               public IPointerUp,
+               public IPointerEnter,
+               public IPointerExit,
+               public IPointerClick {
  public:
   struct Options {
-    Picture offPicture;  // shown by the target image while it can't be pressed
-    float offAlpha = 1;  // of signs and labels below the target then
+    Picture offPicture;  // shown by the image on the same object while it isn't interactable
+    float offAlpha = 1;  // of signs and labels below it then
     float pressedScale = 0.96f;
   };
   Button() = default;
@@ -31,12 +36,21 @@ class Button : public Component, public IPointerDown, public IPointerUp, public 
  private:
   void OnPointerDown(const PointerEvent&) override;
   void OnPointerUp(const PointerEvent&) override;
-  void OnPointerClick(const PointerEvent&) override;
+  void OnPointerEnter(const PointerEvent&) override;
+  void OnPointerExit(const PointerEvent&) override;
+  void OnPointerClick(const PointerEvent&) override { Click(); }
+  void OnEnable() override { LetGo(); }
   void OnDisable() override;
-  void ShowState();
+  void Squeeze();
+  void LetGo();
+  Routine SpringBack();
+  void ShowPressure(float pressure);
+  void ShowInteractable();
   bool interactable_ = true, held_ = false;
   Picture onPicture_;
-  Vec2 restScale_{1, 1};
+  float pressure_ = 0;  // 1 while held down
+  Vec2 restScale_{1, 1}, shownScale_{1, 1};
+  RoutineHandle springBack_;
 };
 
 class Toggle : public Component, public IPointerClick {
@@ -55,7 +69,7 @@ class Toggle : public Component, public IPointerClick {
   void SetIsOnWithoutNotify(bool on);
   Event<bool> Changed;
 
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<Toggle>(look); }
+  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnCreate() override { Show(); }
@@ -86,17 +100,18 @@ class InputField : public Component, public IPointerClick {
   void OnUpdate() override;
   void OnDisable() override { EndEdit(); }
   void Show();
+  std::string Accepted(const std::string& text) const;
   std::string text_;
-  bool editing_ = false;
+  bool editing_ = false, caretShown_ = false;
 };
 
-// Shows one of several entries; a tap opens the list over everything else.
+// Shows one of several entries in its label; a tap opens the list over everything else.
 class Dropdown : public Component, public IPointerClick {
  public:
-  // Builds one entry of the open list; looks belong to the game.
+  // Builds one entry of the open list; looks belong to the game. Without it an entry is a plain line.
   using BuildEntry = std::function<SceneObject&(SceneObject& list, const std::string& text, bool chosen)>;
   BuildEntry buildEntry;
-  std::vector<std::string> entries;
+  std::vector<std::string> entries;  // set the value after changing them
   float entryHeight = 88;
 
   int Value() const { return value_; }
@@ -109,6 +124,8 @@ class Dropdown : public Component, public IPointerClick {
  private:
   void OnPointerClick(const PointerEvent&) override { Open(); }
   void OnDisable() override { Close(); }
+  void AddEntry(SceneObject& list, int index);
+  void Show();
   int value_ = 0;
   Ref<SceneObject> list_;
 };

@@ -1,0 +1,97 @@
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/widgets.h"
+
+namespace {
+constexpr float springBackSeconds = 0.12f, pressedShade = 0.2f;
+}
+
+bool Button::CanBePressed() const { return interactable_ && InteractableInTree(Object()); }
+
+void Button::SetInteractable(bool interactable) {
+  interactable_ = interactable;
+  ShowInteractable();
+}
+
+void Button::Click() {
+  if (Working() && CanBePressed()) OnClick.Raise();
+}
+
+void Button::OnPointerDown(const PointerEvent&) {
+  if (!CanBePressed()) return;
+  held_ = true;
+  Squeeze();
+}
+
+void Button::OnPointerUp(const PointerEvent&) {
+  held_ = false;
+  LetGo();
+}
+
+void Button::OnPointerEnter(const PointerEvent&) {
+  if (held_) Squeeze();
+}
+
+void Button::OnPointerExit(const PointerEvent&) { LetGo(); }
+
+void Button::OnDisable() {
+  held_ = false;
+  if (pressure_ > 0) ShowPressure(0);
+}
+
+void Button::Squeeze() {
+  springBack_.Stop();
+  ShowPressure(1);
+}
+
+void Button::LetGo() {
+  if (pressure_ > 0 && !springBack_) springBack_ = StartRoutine(SpringBack());
+}
+
+Routine Button::SpringBack() {
+  while (pressure_ > 0) {
+    co_await NextFrame();
+    ShowPressure(std::max(0.0f, pressure_ - Clock::RealDelta() / springBackSeconds));
+  }
+}
+
+void Button::ShowPressure(float pressure) {
+  // An animation may scale the button meanwhile: what it left is where the button rests.
+  if (pressure_ == 0 || Object().LocalScale() != shownScale_) restScale_ = Object().LocalScale();
+  pressure_ = pressure;
+  shownScale_ = restScale_ * Lerp(1, look.pressedScale, pressure);
+  Object().SetLocalScale(shownScale_);
+  if (Image* image = Find<Image>()) {
+    image->effects.flashColor = Color::Black;
+    image->effects.flashStrength = pressedShade * pressure;
+  }
+}
+
+void Button::ShowInteractable() {
+  Image* image = Find<Image>();
+  if (image && look.offPicture) {
+    bool shownOff = image->look.picture == look.offPicture;
+    if (!interactable_ && !shownOff) {
+      onPicture_ = image->look.picture;
+      image->SetPicture(look.offPicture);
+    }
+    if (interactable_ && shownOff) image->SetPicture(onPicture_);
+  }
+  if (look.offAlpha == 1) return;
+  for (SceneObject* child : Object().Children())
+    if (auto* group = child->Find<CanvasGroup>(); group || !interactable_)
+      (group ? *group : child->Add<CanvasGroup>()).options.alpha = interactable_ ? 1 : look.offAlpha;
+}
+
+std::unique_ptr<Component> Button::Copy() const {
+  auto copy = std::make_unique<Button>(look);
+  copy->interactable_ = interactable_;
+  copy->onPicture_ = onPicture_;
+  // Taken while it was pressed, it has the smaller scale and springs back too.
+  copy->pressure_ = pressure_;
+  copy->restScale_ = restScale_;
+  copy->shownScale_ = shownScale_;
+  return copy;
+}
