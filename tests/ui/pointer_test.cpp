@@ -1,0 +1,265 @@
+#include "engine/ui/pointer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/app.h"
+#include "engine/core/scene.h"
+#include "engine/core/text.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/widgets.h"
+
+namespace {
+
+std::vector<std::string> trace;
+
+void Note(const Component& who, const char* what) { trace.push_back(who.Object().Name() + " " + what); }
+
+class Hovers : public Component, public IPointerEnter, public IPointerExit {
+  void OnPointerEnter(const PointerEvent&) override { Note(*this, "enter"); }
+  void OnPointerExit(const PointerEvent&) override { Note(*this, "exit"); }
+};
+
+class Presses : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
+  void OnPointerDown(const PointerEvent&) override { Note(*this, "down"); }
+  void OnPointerUp(const PointerEvent&) override { Note(*this, "up"); }
+  void OnPointerClick(const PointerEvent&) override { Note(*this, "click"); }
+};
+
+class Drags : public Component, public IDragHandler {
+ public:
+  struct Options {
+    bool wants = true;
+  };
+  explicit Drags(Options options) : options_(options) {}
+
+ private:
+  bool WantsDrag(const PointerEvent&) override { return options_.wants; }
+  void OnBeginDrag(const PointerEvent&) override { Note(*this, "begin"); }
+  void OnDrag(const PointerEvent&) override { Note(*this, "drag"); }
+  void OnEndDrag(const PointerEvent&) override { Note(*this, "end"); }
+  Options options_;
+};
+
+class TakesDrops : public Component, public IDropTarget {
+  void OnDrop(const PointerEvent&) override { Note(*this, "drop"); }
+};
+
+// From the lower left corner of the parent; the screen is one pixel a unit.
+SceneObject& AddBox(SceneObject& parent, const char* name, Rect place) {
+  SceneObject& box = AddRect(parent, name, RectTransform::Anchored({0, 0}, {0, 0}, place.min, place.size));
+  box.Add<Image>();
+  return box;
+}
+
+class PointerTest : public testing::Test {
+ protected:
+  PointerTest() {
+    App::Reset();
+    InstallInterface(scene);
+    trace.clear();
+  }
+
+  // Presses at the first point, goes on a point a frame, lets go at the last.
+  void Touch(const std::vector<Vec2>& path) {
+    Pointer::Move(path.front());
+    Pointer::Press();
+    scene.Step();
+    for (Vec2 point : path) {
+      Pointer::Move(point);
+      scene.Step();
+    }
+    Pointer::Release();
+    scene.Step();
+  }
+
+  Scene scene;
+  SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
+};
+
+TEST_F(PointerTest, WhoHearsWhat) {
+  const Rect large{{100, 100}, {400, 400}}, small{{100, 100}, {100, 100}};
+  const Vec2 onSmall{250, 250}, onLarge{120, 120}, shaky{255, 256}, far{250, 450}, outside{900, 900};
+  struct Case {
+    const char* what;
+    std::function<void(SceneObject& canvas)> build;
+    std::vector<Vec2> touch;
+    const char* heard;
+  } cases[] = {
+      {"everything in its order",
+       [&](SceneObject& canvas) {
+         SceneObject& outer = AddBox(canvas, "outer", large);
+         outer.Add<Hovers>();
+         SceneObject& inner = AddBox(outer, "inner", small);
+         inner.Add<Hovers>();
+         inner.Add<Presses>();
+       },
+       {onSmall, shaky, onSmall},
+       "inner enter, outer enter, inner down, inner up, inner click"},
+      {"the inner one of two buttons",
+       [&](SceneObject& canvas) {
+         SceneObject& outer = AddBox(canvas, "outer", large);
+         outer.Add<Presses>();
+         AddBox(outer, "inner", small).Add<Presses>();
+       },
+       {onSmall},
+       "inner down, inner up, inner click"},
+      {"a picture on a button belongs to the button",
+       [&](SceneObject& canvas) {
+         SceneObject& button = AddBox(canvas, "button", large);
+         button.Add<Presses>();
+         AddBox(button, "picture", small);
+       },
+       {onSmall},
+       "button down, button up, button click"},
+      {"let go on another element",
+       [&](SceneObject& canvas) {
+         SceneObject& outer = AddBox(canvas, "outer", large);
+         outer.Add<Presses>();
+         AddBox(outer, "inner", small).Add<Presses>();
+       },
+       {onSmall, onLarge},
+       "inner down, inner up"},
+      {"a button in a list: a shaky tap",
+       [&](SceneObject& canvas) {
+         SceneObject& list = AddBox(canvas, "list", large);
+         list.Add<Drags>({});
+         AddBox(list, "button", small).Add<Presses>();
+       },
+       {onSmall, shaky},
+       "button down, button up, button click"},
+      {"a button in a list: the list is dragged and comes back",
+       [&](SceneObject& canvas) {
+         SceneObject& list = AddBox(canvas, "list", large);
+         list.Add<Drags>({});
+         AddBox(list, "button", small).Add<Presses>();
+       },
+       {onSmall, far, onSmall},
+       "button down, button up, list begin, list drag, list drag, list end"},
+      {"a card that can't be dragged leaves it to the list",
+       [&](SceneObject& canvas) {
+         SceneObject& list = AddBox(canvas, "list", large);
+         list.Add<Drags>({});
+         AddBox(list, "card", small).Add<Drags>({.wants = false});
+       },
+       {onSmall, far},
+       "list begin, list drag, list end"},
+      {"a drop comes before the end of its drag",
+       [&](SceneObject& canvas) {
+         AddBox(canvas, "place", {{200, 400}, {100, 100}}).Add<TakesDrops>();
+         AddBox(canvas, "card", {{200, 200}, {100, 100}}).Add<Drags>({});
+       },
+       {onSmall, far},
+       "card begin, card drag, place drop, card end"},
+      {"covered by something transparent",
+       [&](SceneObject& canvas) {
+         AddBox(canvas, "button", large).Add<Presses>();
+         AddBox(canvas, "cover", large).Get<Image>().SetColor(Color::Clear);
+       },
+       {onSmall},
+       ""},
+      {"covered by a canvas that is nearer, though earlier in the tree",
+       [&](SceneObject& canvas) {
+         AddBox(AddOverlayCanvas(canvas, "near", 5), "dialog", large).Add<Presses>();
+         AddBox(canvas, "button", large).Add<Presses>();
+       },
+       {onSmall},
+       "dialog down, dialog up, dialog click"},
+      {"under a hidden element, one that is let through and one without hits",
+       [&](SceneObject& canvas) {
+         AddBox(canvas, "button", large).Add<Presses>();
+         AddBox(canvas, "hidden", large).SetActive(false);
+         SceneObject& group = AddBox(canvas, "group", large);
+         group.Add<CanvasGroup>({.blocksHits = false});
+         AddBox(group, "child", small).Add<Presses>();
+         AddBox(canvas, "shine", large).Get<Image>().look.catchesHits = false;
+       },
+       {onSmall},
+       "button down, button up, button click"},
+      {"masked away",
+       [&](SceneObject& canvas) {
+         SceneObject& list = AddBox(canvas, "list", {{0, 0}, {150, 150}});
+         list.Add<RectMask>();
+         AddBox(list, "button", {{100, 100}, {400, 400}}).Add<Presses>();
+       },
+       {onSmall},
+       ""},
+      {"squeezed to nothing",
+       [&](SceneObject& canvas) {
+         SceneObject& button = AddBox(canvas, "button", large);
+         button.Add<Presses>();
+         button.SetLocalScale(0);
+       },
+       {onSmall},
+       ""},
+  };
+  for (const Case& entry : cases) {
+    Touch({outside});
+    trace.clear();
+    entry.build(canvas);
+    Touch(entry.touch);
+    EXPECT_EQ(Join(trace, ", "), entry.heard) << entry.what;
+    canvas.DestroyChildren();
+  }
+}
+
+// Handlers do to the scene what they like in the middle of an event.
+TEST_F(PointerTest, HandlersMayDestroyHideAndOpen) {
+  const Rect place{{100, 100}, {400, 400}};
+  const Vec2 inside{250, 250};
+  AddBox(canvas, "behind", place).Add<Presses>();
+
+  SceneObject& panel = AddBox(canvas, "panel", place);
+  SceneObject& button = AddBox(panel, "button", {{0, 0}, {400, 400}});
+  int clicks = 0;
+  bool overWhileClosing = false;
+  button.Add<Button>().OnClick.Always([&] {
+    ++clicks;
+    button.Destroy();
+    panel.SetActive(false);
+    overWhileClosing = Pointer::OverInterface();
+  });
+  button.Add<Presses>();
+  Touch({inside});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_TRUE(overWhileClosing);
+  EXPECT_EQ(Join(trace, ", "), "button down, button up") << "the destroyed hears nothing more";
+
+  trace.clear();
+  Touch({inside});
+  EXPECT_EQ(Join(trace, ", "), "behind down, behind up, behind click");
+
+  // A card hidden while it is dragged hears the end at once, and only once.
+  trace.clear();
+  SceneObject& card = AddBox(canvas, "card", place);
+  card.Add<Drags>({});
+  Pointer::Move(inside);
+  Pointer::Press();
+  scene.Step();
+  Pointer::Move({250, 300});
+  scene.Step();
+  EXPECT_TRUE(Pointer::DragActive());
+  card.SetActive(false);
+  scene.Step();
+  EXPECT_FALSE(Pointer::DragActive());
+  Pointer::Release();
+  scene.Step();
+  EXPECT_EQ(Join(trace, ", "), "card begin, card drag, card end");
+}
+
+TEST_F(PointerTest, AQuickTapIsNeverLost) {
+  AddBox(canvas, "button", {{0, 0}, {400, 400}}).Add<Presses>();
+  Pointer::Move({50, 50});
+  for (int i = 0; i < 2; ++i) {
+    Pointer::Press();
+    Pointer::Release();
+  }
+  const char* frames[] = {"press", "release", "press", "release"};
+  for (const char* frame : frames) {
+    scene.Step();
+    EXPECT_EQ(Pointer::PressedThisFrame(), std::string(frame) == "press");
+    EXPECT_EQ(Pointer::ReleasedThisFrame(), std::string(frame) == "release");
+  }
+  EXPECT_EQ(trace.size(), 6u);
+}
+
+}  // namespace
