@@ -1,15 +1,32 @@
 #include "characters/character_template.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
+#include <cmath>
+#include <limits>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/character_stats.h"
+#include "engine/core/text.h"
 
 int ExperienceCurveSO::GetExpToNextLevel(int level) const {
-  Unwritten("ExperienceCurveSO::GetExpToNextLevel");
+  level = std::max(level, 1);
+  if (maxLevel >= 1 && level >= maxLevel) return std::numeric_limits<int>::max();
+  int needed;
+  if (level <= earlyEndLevel)
+    needed = ToInt(earlyBase + double(earlySlope) * (level - 1));
+  else if (level <= midEndLevel)
+    needed = ToInt(midBase + double(midSlope) * (level - earlyEndLevel - 1));
+  else
+    needed = RoundToInt(float(lateBase) * std::pow(lateRate, float(level - midEndLevel - 1)));
+  return std::max(needed, 1);
 }
+
 SkillResolvedData PrimarySkillConfig::Resolve(int skillLevel) const {
-  Unwritten("PrimarySkillConfig::Resolve");
+  if (!definition) return {};
+  return definition->ResolveLevel(skillLevel, useSkillLevelManaCost, manaCost);
 }
+
 float CharacterStatTemplateSO::GetBaseValue(StatType type) const {
-  Unwritten("CharacterStatTemplateSO::GetBaseValue");
+  const CharacterStats fresh(*this);
+  const CharacterStat* stat = fresh.GetStat(type);
+  return stat ? stat->baseValue : 0;
 }

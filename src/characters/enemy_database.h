@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -7,6 +6,7 @@
 
 #include "characters/character_template.h"
 #include "engine/core/object.h"
+#include "engine/core/text.h"
 
 // Some members of one rank in a squad.
 struct EnemySquadRankRule {
@@ -73,7 +73,8 @@ class EnemyDatabase : public Singleton<EnemyDatabase> {
                              bool preferBossComposition) const;
 
  private:
+  using UsedIds = std::set<std::string, LessIgnoreCase>;
   TemplateList CandidatesFor(const EnemySquadRankRule& rule, const TemplateList* mapEnemyPool,
-                             const std::set<std::string>& usedIds) const;
+                             const UsedIds& usedIds) const;
   static void TryRollVehicle(const EnemySquadRankRule& rule, EnemySquadMemberResult& member);
 };

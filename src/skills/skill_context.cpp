@@ -1,12 +1,10 @@
 #include "skills/skill_context.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "characters/character_runtime.h"
-#include "engine/core/unwritten.h"
 #include "engine/core/vec.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
 
 SkillContext::SkillContext(const SkillDefinitionSO* definition, const SkillResolvedData& resolved,
                            CharacterPtr caster, CharacterPtr target)
@@ -29,37 +27,119 @@ SkillContext::SkillContext(const SkillDefinitionSO* definition, const SkillResol
       recoverTime(std::max(resolved.recoverTime, 0.0f)),
       ignoreDodgeRatePercent(Clamp01(resolved.ignoreDodgeRatePercent)) {}
 
-void SkillEffectContext::Block(const std::string& reason) { Unwritten("SkillEffectContext::Block"); }
-void SkillEffectContext::BlockWholeCast(const std::string& reason) {
-  Unwritten("SkillEffectContext::BlockWholeCast");
+void SkillEffectContext::Block(const std::string& reason) {
+  isBlocked_ = true;
+  blockReason_ = reason;
 }
-float SkillContext::ComputeFinalDamage() const { Unwritten("SkillContext::ComputeFinalDamage"); }
-float SkillContext::ComputeFinalHeal() const { Unwritten("SkillContext::ComputeFinalHeal"); }
+
+void SkillEffectContext::BlockWholeCast(const std::string& reason) {
+  Block(reason);
+  shouldBlockWholeCast_ = true;
+}
+
+float SkillContext::ComputeFinalDamage() const {
+  float amount = baseDamage;
+  if (caster) {
+    amount += caster->Stats().attack.GetValue() * attackRatio;
+    amount += caster->Stats().intelligence.GetValue() * intelligenceRatio;
+  }
+  return amount * std::max(finalDamageMultiplier, 0.0f);
+}
+
+float SkillContext::ComputeFinalHeal() const {
+  const float intelligence = caster ? caster->Stats().intelligence.GetValue() : 0;
+  return (baseDamage + intelligence * intelligenceRatio) * std::max(finalHealMultiplier, 0.0f);
+}
+
 DamageInfo SkillContext::BuildDamageInfo(float baseDamage, DamageType type, bool canCrit, float critChance,
                                          float critMultiplier, Name sourceId) const {
-  Unwritten("SkillContext::BuildDamageInfo");
+  return {.baseDamage = baseDamage,
+          .type = type,
+          .canCrit = canCrit,
+          .critChance = critChance,
+          .critMultiplier = critMultiplier,
+          .ignoreDodgeRatePercent = Clamp01(ignoreDodgeRatePercent),
+          .ignorePhysicalResistPercent = Clamp01(ignorePhysicalResistPercent),
+          .ignoreMagicalResistPercent = Clamp01(ignoreMagicalResistPercent),
+          .sourceRuntime = caster,
+          .sourceId = sourceId,
+          .skillId = SkillId(),
+          .skillCastId = castId,
+          .isPrimarySkill = true};
 }
+
 HealingInfo SkillContext::BuildHealingInfo(float baseHealing, Name sourceId) const {
-  Unwritten("SkillContext::BuildHealingInfo");
+  return {.baseHealing = baseHealing,
+          .sourceRuntime = caster,
+          .sourceId = sourceId.IsBlank() ? SkillId() : sourceId};
 }
+
 SkillEffectContext SkillContext::BuildEffectContext(SkillEffectKind kind,
                                                     const CharacterPtr& targetRuntime) const {
-  Unwritten("SkillContext::BuildEffectContext");
+  SkillEffectContext effect;
+  effect.kind = kind;
+  effect.sourceRuntime = caster;
+  effect.targetRuntime = targetRuntime;
+  effect.skillId = SkillId();
+  effect.castId = castId;
+  effect.isPrimarySkill = true;
+  return effect;
 }
-Name SkillContext::SkillId() const { Unwritten("SkillContext::SkillId"); }
-void SkillContext::ClearRuntime(Name key) { Unwritten("SkillContext::ClearRuntime"); }
+
+Name SkillContext::SkillId() const { return definition ? Name(definition->skillId) : Name(); }
+
 void SkillContext::RecordPrimaryImpactTarget(const CharacterPtr& target, const DamageResult& result) {
-  Unwritten("SkillContext::RecordPrimaryImpactTarget");
+  if (!target || result.isDodged) return;
+  auto targets = PrimaryImpactTargets();
+  if (!targets) {
+    targets = std::make_shared<CharacterList>();
+    SetRuntime(SkillKey::PrimaryImpactTargets, targets);
+  }
+  if (std::ranges::find(*targets, target) == targets->end()) targets->push_back(target);
 }
+
 std::shared_ptr<CharacterList> SkillContext::PrimaryImpactTargets() const {
-  Unwritten("SkillContext::PrimaryImpactTargets");
+  std::shared_ptr<CharacterList> targets;
+  TryGetRuntime(SkillKey::PrimaryImpactTargets, targets);
+  return targets;
 }
-void SkillContext::BeginDeferredImpact() { Unwritten("SkillContext::BeginDeferredImpact"); }
-void SkillContext::CompleteDeferredImpact() { Unwritten("SkillContext::CompleteDeferredImpact"); }
+
+void SkillContext::BeginDeferredImpact() {
+  deferredImpactPending_ = true;
+  deferredImpactResolved_ = false;
+}
+
+void SkillContext::CompleteDeferredImpact() { deferredImpactResolved_ = true; }
+
 void SkillContext::CompleteDeferredImpact(const DamageResult& result, bool hasResult) {
-  Unwritten("SkillContext::CompleteDeferredImpact");
+  if (hasResult) {
+    executedDamageResult = result;
+    hasExecutedDamageResult = true;
+  }
+  CompleteDeferredImpact();
 }
-int SkillContext::GenerateCastId() { Unwritten("SkillContext::GenerateCastId"); }
-void SkillContext::SetNextCastId(int next) { Unwritten("SkillContext::SetNextCastId"); }
-std::any& SkillContext::Slot(Name key) { Unwritten("SkillContext::Slot"); }
-const std::any* SkillContext::Find(Name key) const { Unwritten("SkillContext::Find"); }
+
+static int nextCastId = 1;
+
+int SkillContext::GenerateCastId() {
+  if (nextCastId == std::numeric_limits<int>::max()) nextCastId = 1;
+  return nextCastId++;
+}
+
+void SkillContext::SetNextCastId(int next) { nextCastId = next; }
+
+std::any& SkillContext::Slot(Name key) {
+  for (auto& [present, value] : runtime_)
+    if (present == key) return value;
+  return runtime_.emplace_back(key, std::any()).second;
+}
+
+const std::any* SkillContext::Find(Name key) const {
+  for (const auto& [present, value] : runtime_)
+    if (present == key) return &value;
+  return nullptr;
+}
+
+void SkillContext::ClearRuntime(Name key) {
+  std::erase_if(runtime_, [&](const auto& entry) { return entry.first == key; });
+}
