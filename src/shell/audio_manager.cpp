@@ -10,6 +10,9 @@ constexpr float bgmSwitchPauseDuration = 0.2f;
 void AudioManager::OnCreated() {
   settings_.Load();
   if (!catalog_) catalog_ = Definitions::Find<AudioCatalogSO>("AudioCatalog");
+  if (!catalog_) return;
+  for (const AudioEntry& entry : catalog_->entries)
+    if (entry.category != AudioCategory::Bgm) SoundSource::Preload(entry.clip);
 }
 
 const AudioEntry* AudioManager::TryGetEntry(std::string_view id) const {

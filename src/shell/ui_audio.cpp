@@ -1,18 +1,14 @@
 #include "shell/ui_audio.h"
 
-#include <utility>
+#include "shell/audio_manager.h"
 
 namespace {
 
 int suppressed = 0;
 
-std::function<void(std::string_view)>& Player() {
-  static std::function<void(std::string_view)> player;
-  return player;
-}
-
 void Play(std::string_view id) {
-  if (suppressed == 0 && Player()) Player()(id);
+  AudioManager* audio = AudioManager::Instance();
+  if (audio && suppressed == 0) audio->PlayUi(id);
 }
 
 }  // namespace
@@ -25,5 +21,3 @@ void UIAudio::PlayDragFail() { Play("ui_drag_fail"); }
 
 UIAudio::Suppress::Suppress() { ++suppressed; }
 UIAudio::Suppress::~Suppress() { --suppressed; }
-
-void UIAudio::ConnectPlayer(std::function<void(std::string_view id)> player) { Player() = std::move(player); }

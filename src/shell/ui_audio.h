@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-#include <string_view>
 
 // Sounds of the interface. Silent while suppressed, and without an audio manager.
 namespace UIAudio {
@@ -19,8 +17,5 @@ class Suppress {
   Suppress(const Suppress&) = delete;
   Suppress& operator=(const Suppress&) = delete;
 };
-
-// Who plays them, by their id in the catalogue: the audio manager says so when it is created.
-void ConnectPlayer(std::function<void(std::string_view id)> player);
 
 }  // namespace UIAudio
