@@ -73,6 +73,9 @@ void WindowEvents::Pump(SDL_Window* window) {
     else if (window)
       Handle(event, window);
   }
+  // A phone shows its keyboard while a field is edited.
+  if (Keys::TextExpected() != (SDL_IsTextInputActive() == SDL_TRUE))
+    Keys::TextExpected() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 // The first finger arrives as a mouse too.
