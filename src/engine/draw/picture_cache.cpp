@@ -9,12 +9,19 @@ namespace {
 
 constexpr int largestSide = 4000;
 constexpr int sharpenedPerFrame = 3;
+constexpr int pixelsAtOnce = 600 * 600;
 
-uint32_t Premultiply(uint32_t color) {
-  uint32_t alpha = color >> 24;
-  if (alpha == 255) return color;
-  auto channel = [&](int shift) { return (((color >> shift & 255) * alpha + 127) / 255) << shift; };
-  return alpha << 24 | channel(16) | channel(8) | channel(0);
+// Work on all cores until nothing is left.
+template <class Work>
+void ForEachIndex(size_t count, const Work& work) {
+  std::atomic<size_t> next = 0;
+  auto help = [&] {
+    for (size_t i = next++; i < count; i = next++) work(i);
+  };
+  std::vector<std::jthread> helpers;
+  size_t cores = std::max(1u, std::thread::hardware_concurrency());
+  for (size_t i = 1; i < std::min(cores, count); ++i) helpers.emplace_back(help);
+  help();
 }
 
 }  // namespace
@@ -47,39 +54,32 @@ const PictureCache::Drawing& PictureCache::Add(Entry& entry, const PictureFile& 
   std::erase_if(entry.drawings, [&](const Drawing& drawing) { return !atlas_.Holds(drawing.slot); });
   float scale = float(width) / picture.size.x;
   Vec2 size = picture.size * scale;
-  int height = std::max(1, int(std::ceil(size.y - 0.01f)));
-  Drawing drawing{atlas_.Reserve(width, height), width, size};
-  jobs_.push_back({&picture, drawing.slot, width});
+  PictureDrawing work(picture, width);
+  Drawing drawing{atlas_.Reserve(work.Width(), work.Height()), width, size};
+  jobs_.push_back({std::move(work), drawing.slot, {}});
   return entry.drawings.emplace_back(drawing);
 }
 
 bool PictureCache::DrawMissing() {
   if (jobs_.empty()) return false;
-  // The largest first, so that none is left over at the end.
-  std::sort(jobs_.begin(), jobs_.end(), [](const Job& a, const Job& b) {
-    return a.slot.width * a.slot.height > b.slot.width * b.slot.height;
-  });
-  std::vector<Pixels> drawn(jobs_.size());
-  std::atomic<size_t> next = 0;
-  auto work = [&] {
-    for (size_t i = next++; i < jobs_.size(); i = next++) {
-      drawn[i] = Rasterise(*jobs_[i].picture, jobs_[i].width);
-      for (uint32_t& color : drawn[i].colors) color = Premultiply(color);
-    }
+  struct Piece {
+    Job* job;
+    int first, count;
   };
-  std::vector<std::jthread> helpers;
-  size_t cores = std::max(1u, std::thread::hardware_concurrency());
-  for (size_t i = 1; i < std::min(cores, jobs_.size()); ++i) helpers.emplace_back(work);
-  work();
-  helpers.clear();
-
-  for (size_t i = 0; i < jobs_.size(); ++i) {
-    const Atlas::Slot& slot = jobs_[i].slot;
-    Pixels& pixels = drawn[i];
-    if (pixels.width < slot.width) continue;  // couldn't be drawn; the log has it
-    pixels.colors.resize(size_t(pixels.width) * size_t(std::max(pixels.height, slot.height)));
-    atlas_.Fill(slot, pixels.colors.data(), pixels.width, true);
+  std::vector<Piece> pieces;
+  for (Job& job : jobs_) {
+    int width = job.drawing.Width(), height = job.drawing.Height();
+    job.colors.resize(size_t(width) * size_t(height));
+    int rows = std::max(1, pixelsAtOnce / width);
+    for (int first = 0; first < height; first += rows)
+      pieces.push_back({&job, first, std::min(rows, height - first)});
   }
+  ForEachIndex(pieces.size(), [&](size_t i) {
+    const Piece& piece = pieces[i];
+    const PictureDrawing& drawing = piece.job->drawing;
+    drawing.DrawRows(piece.first, piece.count, piece.job->colors.data() + piece.first * drawing.Width());
+  });
+  for (const Job& job : jobs_) atlas_.Fill(job.slot, job.colors.data(), job.drawing.Width(), true);
   jobs_.clear();
   return true;
 }

@@ -28,9 +28,9 @@ class PictureCache {
     RestingSizes sizes;
   };
   struct Job {
-    const PictureFile* picture;
+    PictureDrawing drawing;
     Atlas::Slot slot;
-    int width;
+    std::vector<uint32_t> colors;
   };
   const Drawing& Add(Entry& entry, const PictureFile& picture, int width);
 

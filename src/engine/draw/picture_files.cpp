@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 #include <deque>
@@ -16,16 +18,31 @@ namespace {
 
 std::string FileOf(const std::string& path) { return Files::Asset("pictures/" + path + ".svg"); }
 
+constexpr std::string_view boxMark = "viewBox=\"";
+
 // The head of the file says the size; reading all of it would take a hundred times as long.
-bool ReadSize(const std::string& file, Vec2& size) {
-  std::FILE* opened = std::fopen(file.c_str(), "rb");
+bool ReadBox(PictureFile& picture) {
+  std::FILE* opened = std::fopen(FileOf(picture.path).c_str(), "rb");
   if (!opened) return false;
   char head[1024];
   head[std::fread(head, 1, sizeof head - 1, opened)] = 0;
   std::fclose(opened);
-  const char* box = std::strstr(head, "viewBox=\"");
-  return box && std::sscanf(box + 9, "%*f%*[ ,]%*f%*[ ,]%f%*[ ,]%f", &size.x, &size.y) == 2 && size.x > 0 &&
-         size.y > 0;
+  const char* box = std::strstr(head, boxMark.data());
+  Vec2 origin, size;
+  if (!box || std::sscanf(box + boxMark.size(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &origin.x, &origin.y, &size.x,
+                          &size.y) != 4)
+    return false;
+  if (!(size.x > 0 && size.y > 0)) return false;
+  picture.origin = origin;
+  picture.size = size;
+  return true;
+}
+
+uint32_t Premultiply(uint32_t color) {
+  uint32_t alpha = color >> 24;
+  if (alpha == 255) return color;
+  auto channel = [&](int shift) { return (((color >> shift & 255) * alpha + 127) / 255) << shift; };
+  return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
 // Looking does not log: only who wants to show a missing picture does.
@@ -37,7 +54,7 @@ PictureFile& Look(const std::string& path) {
   PictureFile& file = files.emplace_back();
   file.path = path;
   file.index = int(files.size()) - 1;
-  file.exists = ReadSize(FileOf(path), file.size);
+  file.exists = ReadBox(file);
   byPath.emplace(file.path, &file);
   return file;
 }
@@ -56,21 +73,35 @@ const PictureFile& FindPicture(const Picture& picture) {
 Vec2 PictureSize(const Picture& picture) { return FindPicture(picture).size; }
 bool PictureExists(const Picture& picture) { return Look(picture.path).exists; }
 
-Pixels Rasterise(const PictureFile& picture, int width) {
-  Pixels pixels;
-  SDL_RWops* file = SDL_RWFromFile(FileOf(picture.path).c_str(), "rb");
-  SDL_Surface* drawn = file ? IMG_LoadSizedSVG_RW(file, width, 0) : nullptr;
-  if (file) SDL_RWclose(file);
-  if (!drawn) {
-    Log::Error("Picture", "\"{}\" can't be drawn: {}", picture.path, SDL_GetError());
-    return pixels;
+PictureDrawing::PictureDrawing(const PictureFile& picture, int pixelWidth)
+    : picture_(&picture), width_(pixelWidth) {
+  constexpr float tolerance = 0.01f;
+  height_ = std::max(1, int(std::ceil(picture.size.y * float(width_) / picture.size.x - tolerance)));
+  std::string content, failure;
+  if (!Files::Read(FileOf(picture.path), content, failure)) return;  // found out when it is drawn
+  size_t box = content.find(boxMark);
+  if (box == content.npos) return;
+  box += boxMark.size();
+  beforeBox_ = content.substr(0, box);
+  afterBox_ = content.substr(content.find('"', box));
+}
+
+// The reader always draws whole pictures, so it is shown one that consists of these rows only.
+bool PictureDrawing::DrawRows(int first, int count, uint32_t* colors) const {
+  float unit = picture_->size.x / float(width_);
+  std::string text =
+      fmt::format("{}{} {} {} {}{}", beforeBox_, picture_->origin.x, picture_->origin.y + float(first) * unit,
+                  picture_->size.x, float(count) * unit, afterBox_);
+  SDL_RWops* memory = SDL_RWFromConstMem(text.data(), int(text.size()));
+  SDL_Surface* drawn = IMG_LoadSizedSVG_RW(memory, width_, 0);
+  SDL_RWclose(memory);
+  bool fine = drawn && drawn->w >= width_;
+  if (!fine) Log::Error("Picture", "\"{}\" can't be drawn: {}", picture_->path, SDL_GetError());
+  for (int row = 0; fine && row < std::min(count, drawn->h); ++row) {
+    auto* from =
+        reinterpret_cast<const uint32_t*>(static_cast<const char*>(drawn->pixels) + row * drawn->pitch);
+    std::transform(from, from + width_, colors + row * width_, Premultiply);
   }
-  pixels.width = drawn->w;
-  pixels.height = drawn->h;
-  pixels.colors.resize(size_t(drawn->w) * size_t(drawn->h));
-  for (int row = 0; row < drawn->h; ++row)
-    std::memcpy(pixels.colors.data() + size_t(row) * size_t(drawn->w),
-                static_cast<const char*>(drawn->pixels) + row * drawn->pitch, size_t(drawn->w) * 4);
   SDL_FreeSurface(drawn);
-  return pixels;
+  return fine;
 }

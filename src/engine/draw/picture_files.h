@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "engine/core/vec.h"
 #include "engine/data/fields.h"
@@ -11,16 +10,24 @@ struct PictureFile {
   std::string path;  // as the game names it
   int index = 0;     // counts up from 0 in the order of first use
   bool exists = false, reported = false;
-  Vec2 size{64, 64};
+  Vec2 origin, size{64, 64};  // the part of its own space that it shows
 };
 
 // A missing picture is logged once.
 const PictureFile& FindPicture(const Picture& picture);
 
-// Straight colours, four bytes a pixel, rows from the top.
-struct Pixels {
-  int width = 0, height = 0;
-  std::vector<uint32_t> colors;
+// Draws a picture for one size. Threads may share the work, each some of its rows.
+class PictureDrawing {
+ public:
+  PictureDrawing(const PictureFile& picture, int pixelWidth);
+
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  // Premultiplied colours; rows count from the top. Logs and says when the file can't be drawn.
+  bool DrawRows(int first, int count, uint32_t* colors) const;
+
+ private:
+  const PictureFile* picture_;
+  int width_, height_;
+  std::string beforeBox_, afterBox_;  // the file's text around its view box
 };
-// As wide as asked; the height follows from the picture's shape. Any thread may draw.
-Pixels Rasterise(const PictureFile& picture, int width);
