@@ -212,7 +212,6 @@ void CharacterStats::UpdateTemporaryModifiers(float deltaTime) {
 
 void CharacterStats::RemoveAllModifiersFromSource(std::string_view sourceID) {
   ForEachStat(*this, [&](CharacterStat& stat) { stat.RemoveAllModifiersFromSource(sourceID); });
-  ClampCurrentValues();
 }
 
 void CharacterStats::RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy) {

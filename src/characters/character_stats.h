@@ -96,6 +96,8 @@ class CharacterStats {
   void RestoreMana(float amount);
   void Refill();  // health and mana to their maxima
 
+  // Where a maximum falls, health and mana fall with it; only removal by source leaves them to the caller,
+  // who keeps their share.
   void UpdateTemporaryModifiers(float deltaTime);
   void RemoveAllModifiersFromSource(std::string_view sourceID);
   void RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy);

@@ -62,9 +62,7 @@ const EnemySquadComposition* EnemyDatabase::GetCompositionById(std::string_view 
 CharacterPtr EnemyDatabase::CreateRuntime(const CharacterStatTemplateSO* characterTemplate, int level,
                                           bool ignoreLevelCaps) const {
   if (!characterTemplate) return nullptr;
-  const std::string& source = characterTemplate->sourceCharacterID;
-  const CharacterPtr enemy =
-      CharacterRuntime::Create(characterTemplate, IsBlank(source) ? characterTemplate->characterID : source);
+  const CharacterPtr enemy = CharacterRuntime::Create(characterTemplate, characterTemplate->characterName);
   if (ignoreLevelCaps)
     enemy->ResetToLevelIgnoringCaps(std::max(level, 1));
   else
