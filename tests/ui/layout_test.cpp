@@ -207,6 +207,40 @@ TEST_F(Interface, GridsKeepTheirColumns) {
   ExpectRect(InParent(grid.Child(4)), {{95 + 105, 78}, {100, 50}}, "second row, second column");
 }
 
+TEST_F(Interface, LabelsSayWhatIsSeen) {
+  auto& label = AddRect(canvas, "Label", RectTransform::Centered(600, 100))
+                    .Add<Label>({.text = "击败 <color=#FF0000>3 只</color> 老鼠", .style = {.size = 40}});
+  auto& rect = label.Get<RectTransform>();
+  EXPECT_EQ(label.VisibleText(), "击败 3 只 老鼠");
+  EXPECT_FALSE(label.Cut());
+
+  TextStyle style = label.Style();
+  style.maxCharacters = 3;
+  label.SetStyle(style);
+  EXPECT_EQ(label.VisibleText(), "击败 3 ");
+
+  style.maxCharacters = -1;
+  style.wrap = false;
+  style.ellipsis = true;
+  label.SetStyle(style);
+  rect.SetSize({170, 60});
+  EXPECT_TRUE(label.Cut());
+  EXPECT_EQ(label.VisibleText(), "击败 3 …");
+
+  // A wrapped text pushes what is below it down, whatever its width was before.
+  style = {.size = 40, .align = TextAlign::Left};
+  label.SetStyle(style);
+  canvas.Add<StackLayout>({.controlWidth = true, .controlHeight = true});
+  SceneObject& below = AddRect(canvas, "Below");
+  label.SetText("一二三四五六七八九十");
+  scene.Step();
+  float line = InParent(below).min.y;
+  EXPECT_NEAR(rect.Size().x, 400, 1);
+  label.SetText("一二三四五六七八九十一二三四五六七八九十一二三四五六七八九十");
+  scene.Step();
+  EXPECT_NEAR(InParent(below).min.y, 2 * line, 1);
+}
+
 // Writes down what is painted, with the alpha and the clip that hold there.
 class Listener : public Painter {
  public:

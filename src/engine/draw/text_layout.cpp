@@ -292,3 +292,9 @@ Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float ma
   whole.minSize = 0;
   return Make(text, whole, {maxWidth, 0}).size;
 }
+
+std::string TextLayout::Plain(std::string_view text, const TextStyle& style) {
+  std::u32string plain;
+  for (const Character& character : Read(text, style)) plain += character.code;
+  return FromCodePoints(plain);
+}

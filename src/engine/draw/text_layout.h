@@ -47,4 +47,6 @@ struct TextLayout {
   static TextLayout Make(std::string_view text, const TextStyle& style, Vec2 area);
   // The size that the text takes when its width is limited; 0 means unlimited.
   static Vec2 Measure(std::string_view text, const TextStyle& style, float maxWidth = 0);
+  // The text without its tags.
+  static std::string Plain(std::string_view text, const TextStyle& style);
 };

@@ -182,6 +182,12 @@ void Canvas::Paint(Painter& painter) const {
   if (alpha != 1) painter.PopAlpha();
 }
 
+std::unique_ptr<Component> Canvas::Copy() const {
+  Options options = options_;
+  options.order = Order();
+  return std::make_unique<Canvas>(options);
+}
+
 SceneObject& AddOverlayCanvas(SceneObject& parent, std::string name, int order) {
   SceneObject& object = AddRect(parent, std::move(name), RectTransform::Fill());
   object.Add<Canvas>({.order = order}).Fit();

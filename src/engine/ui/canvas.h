@@ -49,6 +49,7 @@ class Canvas : public Renderable {
 
   Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
+  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnCreate() override { Fit(); }

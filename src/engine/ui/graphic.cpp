@@ -91,3 +91,15 @@ Vec2 Label::PreferredSize() const {
   }
   return preferred_;
 }
+
+std::string Label::VisibleText() const {
+  const TextLayout& layout = Layout();
+  std::u32string text = ToCodePoints(TextLayout::Plain(look_.text, look_.style));
+  // Blanks have no glyph: the text goes on until it has had as many others as are shown.
+  size_t shown = layout.glyphs.size() - (layout.cut && !layout.glyphs.empty() ? 1 : 0), end = 0;
+  for (size_t seen = 0; end < text.size(); ++end) {
+    if (IsBlank(FromCodePoints(text.substr(end, 1)))) continue;
+    if (seen++ == shown) break;
+  }
+  return FromCodePoints(text.substr(0, end)) + (layout.cut ? "…" : "");
+}

@@ -1,0 +1,85 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/layout.h"
+
+namespace {
+
+class NoPainter : public Painter {
+  void PushPlace(const Affine&) override {}
+  void PopPlace() override {}
+  void PushClip(const Rect&) override {}
+  void PopClip() override {}
+  void PushAlpha(float) override {}
+  void PopAlpha() override {}
+  void Image(const Picture&, const Rect&, const Style&) override {}
+  void Filled(const Picture&, const Rect&, float, const Style&) override {}
+  void Sliced(const Picture&, const Rect&, const Border&, float, const Style&) override {}
+  void Tiled(const Picture&, const Rect&, Vec2, const Style&) override {}
+  void Text(const TextLayout&, Vec2, float) override {}
+  void Triangles(std::span<const Vertex>) override {}
+};
+
+// A screen of 100 pictures and 150 texts: fifty cards in a list.
+struct FullScreen {
+  Scene scene;
+  SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
+  SceneObject& list = AddRect(canvas, "List", RectTransform::Fill());
+  Label* label = nullptr;
+
+  FullScreen() {
+    InstallInterface(scene);
+    for (int i = 0; i < 50; ++i) {
+      SceneObject& card = AddRect(list, "Card", RectTransform::Centered(900, 30));
+      card.Add<Image>();
+      AddRect(card, "Sign", RectTransform::At(0, 0, 30, 30)).Add<Image>();
+      for (float x : {40, 300, 600})
+        label = &AddRect(card, "Text", RectTransform::At(x, 0, 250, 30)).Add<Label>({.text = "绷带 ×12"});
+    }
+    list.Add<StackLayout>({.spacing = 4});
+    scene.Step();
+  }
+};
+
+void BM_PaintInterface(benchmark::State& state) {
+  FullScreen screen;
+  NoPainter painter;
+  for (auto _ : state) PaintInterface(screen.scene, painter);
+}
+BENCHMARK(BM_PaintInterface);
+
+void BM_PaintInterfaceAfterChange(benchmark::State& state) {
+  FullScreen screen;
+  NoPainter painter;
+  for (auto _ : state) {
+    screen.list.Child(7).SetAsLastSibling();
+    PaintInterface(screen.scene, painter);
+  }
+}
+BENCHMARK(BM_PaintInterfaceAfterChange);
+
+void BM_RestingInterfaceStep(benchmark::State& state) {
+  FullScreen screen;
+  for (auto _ : state) screen.scene.Step();
+}
+BENCHMARK(BM_RestingInterfaceStep);
+
+void BM_InterfaceStepWithNewText(benchmark::State& state) {
+  FullScreen screen;
+  int count = 0;
+  for (auto _ : state) {
+    screen.label->SetText(std::to_string(++count));
+    screen.scene.Step();
+  }
+}
+BENCHMARK(BM_InterfaceStepWithNewText);
+
+void BM_RebuildListOfFifty(benchmark::State& state) {
+  FullScreen screen;
+  for (auto _ : state) RebuildLayout(screen.list);
+}
+BENCHMARK(BM_RebuildListOfFifty);
+
+}  // namespace
