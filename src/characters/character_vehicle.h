@@ -18,7 +18,9 @@ class CharacterVehicle {
   const std::string& VariantId() const { return variantId_; }
   int Level() const { return level_; }
   const std::string& InstanceId() const { return instanceId_; }
-  CataclysmSourceSnapshot CataclysmSource() const;  // none without a vehicle
+  const CataclysmSourceSnapshot& CataclysmSource() const {
+    return cataclysmSource_;
+  }  // none without a vehicle
 
   void PutOnDefault();  // at construction only
   void Set(const VehicleDefinitionSO* vehicle, const std::string& variantId, int level);
@@ -35,6 +37,8 @@ class CharacterVehicle {
 
  private:
   std::string ModifierSourceId() const;
+  void Mount(const VehicleDefinitionSO* vehicle, const std::string& variantId, int level);
+  void ResetTimers();
   void GiveStacksToRiderAndEnemies(int stackCount, const char* category);
   void TryRefreshPrimarySkill(SkillContext& context);
   void StunPrimarySkillTargets(SkillContext& context, const DamageResult& result);
@@ -43,7 +47,8 @@ class CharacterVehicle {
   const VehicleDefinitionSO* definition_ = nullptr;
   std::string variantId_;
   int level_ = 1;
-  std::string instanceId_;  // empty for none and for a default vehicle
+  std::string instanceId_;                   // empty for none and for a default vehicle
+  CataclysmSourceSnapshot cataclysmSource_;  // kept ready: every hit asks for it
 
   float healthRegenElapsed_ = 0, manaRegenElapsed_ = 0, periodicCataclysmElapsed_ = 0;
   float primarySkillRefreshCooldownRemaining_ = 0;
