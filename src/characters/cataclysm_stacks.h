@@ -31,29 +31,36 @@ class CataclysmStacks {
 
  private:
   enum class Application { Apply, OssificationAttack, OssificationDefense };
-  // One event that has already given its stacks.
+  // An event that gives its stacks only once.
   struct EventMark {
     Application application;
     CataclysmType type;
     int source, affected;  // instance numbers
-    Name label;            // skill or source of the hit
-    int64_t number;        // cast, event or frame
-    enum class Kind { Event, Damage, Skill } kind;
+    enum class Kind { Event, Damage, Skill } kind = Kind::Event;
+    Name label;          // skill or source of the hit
+    int64_t number = 0;  // event, frame or cast
+    bool operator==(const EventMark&) const = default;
+  };
+  struct MarkedEvent {
+    EventMark event;
     float remaining;
   };
+  static constexpr float EventMarkSeconds = 10;  // or as long as the stacks, if that is longer
+
   void ApplyOnce(Application application, const CataclysmSourceSnapshot& source, CharacterRuntime& bearer,
                  CataclysmType defender, const DamageInfo& info);
+  bool TryMark(const EventMark& event, float seconds);
 
-  void OnCataclysmStacksChanged(CataclysmStackRuntime& stack);
-  void TryExplode(CataclysmStackRuntime& pyroErosion);
-  void TryFreeze(CataclysmStackRuntime& frostbite);
-  void TryArmor(CataclysmStackRuntime& ossification);
-  void Burn(CataclysmStackRuntime& radiation, float deltaTime);
-  void HitOwner(const CataclysmStackRuntime& cause, float amount, DamageType type, Name sourceId);
+  void OnCataclysmStacksChanged(CataclysmType type);
+  void TryExplode();
+  void TryFreeze();
+  void TryArmor();
+  void Burn(float deltaTime);
+  void HitOwner(CataclysmType cause, float maxHealthPercent, DamageType type, Name sourceId);
 
   CharacterRuntime& owner_;
   std::array<CataclysmStackRuntime, 6> stacks_;  // by type; effects may change them while they are walked
-  std::vector<EventMark> marks_;
+  std::vector<MarkedEvent> marks_;
   CataclysmSourceSnapshot inherited_;
   float explosionCooldownRemaining_ = 0;
   float freezeRemaining_ = 0, freezeCooldownRemaining_ = 0;
