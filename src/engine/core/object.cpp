@@ -297,6 +297,22 @@ void SceneObject::TouchPlace() {
   for (const auto& child : children_) child->TouchPlace();
 }
 
+int SceneObject::TreeOrder() const {
+  SceneObject& root = *scene_->root_;
+  if (scene_->numberedVersion_ != root.treeVersion_) {
+    scene_->numberedVersion_ = root.treeVersion_;
+    root.NumberTree(0);
+  }
+  return treeOrder_;
+}
+
+int SceneObject::NumberTree(int next) {
+  treeOrder_ = next++;
+  for (const auto& child : children_)
+    if (child->activeInTree_) next = child->NumberTree(next);
+  return next;
+}
+
 void SceneObject::TouchTree() {
   for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
 }

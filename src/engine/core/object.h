@@ -210,6 +210,8 @@ class SceneObject : public Mortal {
   uint32_t PlaceVersion() const { return placeVersion_; }
   // Grows when an object or component comes, leaves, changes its turn or is switched, here or below.
   uint32_t TreeVersion() const { return treeVersion_; }
+  // Its turn in a walk of all active objects, parents first.
+  int TreeOrder() const;
 
  private:
   friend class Scene;
@@ -224,6 +226,7 @@ class SceneObject : public Mortal {
   void StopTreeRoutines();
   std::unique_ptr<SceneObject> LeaveParent();
   void TouchPlace();
+  int NumberTree(int next);
   void TouchTree();
   void TouchChildren();
   [[noreturn]] void MissingComponent(const std::type_info& type) const;
@@ -245,6 +248,7 @@ class SceneObject : public Mortal {
   Vec2 position_, scale_{1, 1};
   float rotation_ = 0;
   uint32_t placeVersion_ = 1, treeVersion_ = 1;
+  int treeOrder_ = 0;
 };
 
 template <class T>

@@ -91,4 +91,5 @@ class Scene {
   std::vector<std::unique_ptr<Component>> doomedComponents_;
   std::deque<std::function<void()>> steps_[size_t(FramePhase::Count)];  // a step may add others
   int objectCount_ = 0;
+  uint32_t numberedVersion_ = 0;  // of the tree when its objects were numbered
 };

@@ -4,6 +4,8 @@
 // Looks straight at the world. Screen points are pixels from the lower left.
 class Camera : public Component {
  public:
+  Camera();
+  ~Camera() override;
   static Camera* Main();  // the first working one
 
   float size = 5;  // half the height seen, in world units
@@ -12,4 +14,5 @@ class Camera : public Component {
   Vec2 ToScreen(Vec2 world) const;
   Vec2 ToWorld(Vec2 screen) const;
   Rect Seen() const;
+  float PixelSize() const;  // of a screen pixel, in world units
 };

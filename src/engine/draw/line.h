@@ -24,6 +24,7 @@ class Line : public Renderable {
 
   Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
+  std::unique_ptr<Component> Copy() const override;
 };
 
 // What a moving object leaves behind for a while.
@@ -45,6 +46,7 @@ class Trail : public Renderable {
 
   Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
+  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnLateUpdate() override;
@@ -53,5 +55,5 @@ class Trail : public Renderable {
     Vec2 place;
     double time;
   };
-  std::deque<Point> points_;
+  std::deque<Point> points_;  // the oldest first
 };

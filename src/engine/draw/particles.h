@@ -14,7 +14,8 @@ struct StartColor {
 };
 
 // A short effect made of many small pictures: sparks, smoke, healing crosses. Chance in looks never draws
-// from the game's random source: a battle runs the same whether or not it is drawn.
+// from the game's random source: a battle runs the same whether or not it is drawn. The pictures move with
+// the object.
 class Particles : public Renderable {
  public:
   struct Options {
@@ -41,13 +42,13 @@ class Particles : public Renderable {
   }
   Options look;
 
-  void Play();
+  void Play();  // goes on when it plays already
   void StopAndClear();
   bool AnyAlive(bool withChildren = true) const;
 
   Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<Particles>(look); }
+  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnEnable() override;

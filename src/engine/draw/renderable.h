@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/affine.h"
 #include "engine/core/color.h"
 #include "engine/core/object.h"
 #include "engine/draw/effects.h"
@@ -8,10 +9,13 @@ class Painter;
 // Something seen in the world. Drawn by layer, then order, then the order of the tree.
 class Renderable : public Component {
  public:
+  Renderable();
+  ~Renderable() override;
+
   int Layer() const { return layer_; }
   int Order() const { return order_; }
-  void SetLayer(int layer) { layer_ = layer; }
-  void SetOrder(int order) { order_ = order; }
+  void SetLayer(int layer);
+  void SetOrder(int order);
   bool Visible() const { return visible_; }
   void SetVisible(bool visible) { visible_ = visible; }
 
@@ -19,9 +23,24 @@ class Renderable : public Component {
   virtual void Paint(Painter& painter) const = 0;  // the painter's place is the world's
 
  protected:
+  // From the object's space into the world's; reckoned anew only when the object has moved.
+  const Affine& ToWorld() const;
+  // For copies: layer, order and whether it is seen.
+  void StandLike(const Renderable& original);
+
   int layer_ = 0, order_ = 0;
   bool visible_ = true;
+
+ private:
+  friend class WorldOrder;
+  size_t listedAt_ = 0;
+  uint32_t number_ = 0;
+  mutable uint32_t placeVersion_ = 0;
+  mutable Affine toWorld_;
 };
 
 // Draws all working renderables of the scene in their order.
 void PaintWorld(Scene& scene, Painter& painter);
+
+// Around an area that is turned, scaled and moved.
+Rect BoundsOf(const Affine& toWorld, const Rect& area);

@@ -22,7 +22,7 @@ class Sprite : public Renderable {
   }
 
   const Options& Look() const { return look_; }
-  void SetPicture(Picture picture) { look_.picture = std::move(picture); }
+  void SetPicture(Picture picture);
   void SetTint(Color tint) { look_.tint = tint; }
   void SetFlipX(bool flip) { look_.flipX = flip; }
   void SetSize(Vec2 size) { look_.size = size; }
@@ -33,8 +33,10 @@ class Sprite : public Renderable {
   Vec2 LocalSize() const;  // before the object's scale
   Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<Sprite>(look_); }
+  std::unique_ptr<Component> Copy() const override;
 
  private:
+  Rect Area() const;  // around the object's place
   Options look_;
+  mutable Vec2 pictureSize_;  // in world units; zero until it is asked for
 };

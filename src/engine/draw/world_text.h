@@ -25,6 +25,7 @@ class WorldText : public Renderable {
 
   Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
+  std::unique_ptr<Component> Copy() const override;
 
  private:
   const TextLayout& Layout() const;
