@@ -5,6 +5,7 @@
 #include "engine/core/app.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/draw/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
 
@@ -260,6 +261,48 @@ TEST_F(PointerTest, AQuickTapIsNeverLost) {
     EXPECT_EQ(Pointer::ReleasedThisFrame(), std::string(frame) == "release");
   }
   EXPECT_EQ(trace.size(), 6u);
+}
+
+TEST_F(PointerTest, TheWorldIsTappedWhereTheInterfaceIsNot) {
+  Camera& camera = scene.Root().AddChild("Camera").Add<Camera>();
+  auto addArea = [&](const char* name, int order) {
+    ClickArea& area = scene.Root().AddChild(name).Add<ClickArea>({.order = order});
+    area.OnPress.Always([name] { trace.push_back(std::string(name) + " press"); });
+    area.OnRelease.Always([name] { trace.push_back(std::string(name) + " release"); });
+    area.OnClick.Always([name] { trace.push_back(std::string(name) + " click"); });
+  };
+  addArea("node", 1);
+  addArea("ground", 0);
+  const Vec2 onNode = camera.ToScreen({0.2f, 0.2f}), beside = camera.ToScreen({2, 2});
+
+  Touch({onNode, beside, onNode});
+  EXPECT_EQ(Join(trace, ", "), "node press, node release, node click");
+
+  trace.clear();
+  Touch({onNode, beside});
+  EXPECT_EQ(Join(trace, ", "), "node press, node release") << "let go beside it";
+
+  // A map that follows the finger takes the tap away, also when it comes back to where it began.
+  class Map : public Component {
+    void OnUpdate() override {
+      if (Pointer::Held() && !Pointer::PressedThisFrame()) ClickArea::SwallowCurrentTap();
+    }
+  };
+  Map& map = scene.Root().AddChild("Map").Add<Map>();
+  trace.clear();
+  Touch({onNode, beside, onNode});
+  EXPECT_EQ(Join(trace, ", "), "node press, node release") << "swallowed";
+  map.Object().Destroy();
+
+  trace.clear();
+  SceneObject& panel = AddBox(canvas, "panel", {onNode - Vec2{50, 50}, {100, 100}});
+  Touch({onNode, beside});
+  Touch({onNode});
+  EXPECT_EQ(Join(trace, ", "), "") << "under a panel";
+  panel.Destroy();
+
+  Touch({onNode});
+  EXPECT_EQ(Join(trace, ", "), "node press, node release, node click") << "the next tap is a new one";
 }
 
 }  // namespace

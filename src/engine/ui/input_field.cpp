@@ -48,7 +48,8 @@ std::string InputField::Accepted(const std::string& text) const {
 
 void InputField::OnPointerClick(const PointerEvent&) {
   if (editing_ || !InteractableInTree(Object())) return;
-  editing_ = true;
+  editing_ = caretShown_ = true;
+  caretSince_ = Clock::RealNow();
   Keys::ExpectText(true);
   Show();
 }
@@ -64,6 +65,7 @@ void InputField::EndEdit() {
 void InputField::OnUpdate() {
   if (!editing_) return;
   if (PressedElsewhere(Object())) return EndEdit();
+  if (!Keys::Typed().empty() || Keys::PressedThisFrame(Key::Backspace)) caretSince_ = Clock::RealNow();
   if (!Keys::Typed().empty()) SetText(text_ + Keys::Typed());
   if (Keys::PressedThisFrame(Key::Backspace) && !text_.empty()) {
     std::u32string characters = ToCodePoints(text_);
@@ -71,7 +73,7 @@ void InputField::OnUpdate() {
     SetText(FromCodePoints(characters));
   }
   if (Keys::PressedThisFrame(Key::Enter) || Keys::PressedThisFrame(Key::Escape)) return EndEdit();
-  bool caret = std::fmod(Clock::RealNow(), 1.0) < 0.5;
+  bool caret = std::fmod(Clock::RealNow() - caretSince_, 1.0) < 0.5;
   if (caret != caretShown_) {
     caretShown_ = caret;
     Show();

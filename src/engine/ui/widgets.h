@@ -103,6 +103,7 @@ class InputField : public Component, public IPointerClick {
   std::string Accepted(const std::string& text) const;
   std::string text_;
   bool editing_ = false, caretShown_ = false;
+  double caretSince_ = 0;  // it blinks from the last key on
 };
 
 // Shows one of several entries in its label; a tap opens the list over everything else.
