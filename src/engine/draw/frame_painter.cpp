@@ -38,9 +38,9 @@ void FramePainter::Begin(Vec2Int screen, FrameFlow flow) {
   screen_ = screen;
 }
 
-bool FramePainter::Finish() {
-  bool newPictures = pictures_.DrawMissing(), newGlyphs = glyphs_.TakeChanged();
-  return newPictures || newGlyphs || !list_.SameAs(last_);
+bool FramePainter::DrawMissing() {
+  bool pictures = pictures_.DrawMissing(), glyphs = glyphs_.TakeChanged();
+  return pictures || glyphs;
 }
 
 void FramePainter::PushClip(const Rect& area) {

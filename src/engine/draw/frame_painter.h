@@ -15,8 +15,10 @@ class FramePainter : public Painter {
   void Begin(Vec2Int screen, FrameFlow flow);
   // Edges on whole pixels keep frames and signs crisp; what moves freely in the world is better without.
   void SetCrisp(bool crisp) { crisp_ = crisp; }
-  // Draws the pictures that are new. Says whether this frame looks different from the last one.
-  bool Finish();
+  // Whether this frame asks for the same as the last one.
+  bool SameAsLast() const { return list_.SameAs(last_); }
+  // Draws the pictures that are new to the textures. Says whether there were any.
+  bool DrawMissing();
 
   const DrawList& List() const { return list_; }
   const Atlas& Textures() const { return atlas_; }

@@ -51,7 +51,6 @@ class SdlScreen : public Screen {
     renderer_.reset();
     if (context_) SDL_GL_DeleteContext(context_);
     if (window_) SDL_DestroyWindow(window_);
-    if (started_) SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
   bool Start(const Options& options) {
@@ -59,10 +58,11 @@ class SdlScreen : public Screen {
     if (!visible_) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no video");
-    started_ = true;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    // The driver stays loaded for the next screen: that saves time, and some leak when they are unloaded.
+    if (SDL_GL_LoadLibrary(nullptr) != 0) return Fail("no OpenGL");
     uint32_t flags = SDL_WINDOW_OPENGL;
     if (visible_) flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window_ = SDL_CreateWindow(options.title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.size.x,
@@ -96,9 +96,12 @@ class SdlScreen : public Screen {
     }
     painter_->SetCrisp(true);
     PaintInterface(scene, *painter_);
+    bool changed = !painter_->SameAsLast();
     statistics_.paintSeconds = Seconds() - begin;
 
-    bool changed = painter_->Finish() || size_ != drawnSize_ || events_.TakeExposed();
+    changed |= painter_->DrawMissing();
+    changed |= size_ != drawnSize_;
+    changed |= events_.TakeExposed();
     if (changed) Render();
     shown_ = shown_ && !changed;
     const DrawList& list = painter_->List();
@@ -192,7 +195,7 @@ class SdlScreen : public Screen {
   Statistics statistics_;
   int64_t frame_ = 0;
   double drawnAt_ = 0, presentedAt_ = 0;
-  bool started_ = false, visible_ = false, shown_ = false;
+  bool visible_ = false, shown_ = false;
 };
 
 }  // namespace

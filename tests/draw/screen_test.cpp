@@ -1,0 +1,147 @@
+#include "engine/draw/screen.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/data/files.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+// A screen of 100 × 100 pixels, one unit each, with pictures of its own.
+class ScreenTest : public testing::Test {
+ protected:
+  ScreenTest() {
+    std::filesystem::create_directory(assets.Path() + "/pictures");
+    std::ofstream(assets.Path() + "/pictures/flag.svg")
+        << R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 10">)"
+           R"(<path d="M0 0H10V10H0Z" fill="#ff0000"/><path d="M10 0H20V10H10Z" fill="#0000ff"/></svg>)";
+    Files::SetAssetFolder(assets.Path());
+    canvas.Add<Canvas>({.referenceWidth = 100}).Fit();
+  }
+  ~ScreenTest() override {
+    Files::SetAssetFolder(DUNREVEL_ASSETS);
+    App::Reset();
+    Clock::Reset();
+  }
+
+  Image& Add(const Image::Options& look, float x, float y, float width, float height) {
+    return AddRect(canvas, "Image", RectTransform::At(x, y, width, height)).Add<Image>(look);
+  }
+  // From the upper left, like the images.
+  std::string At(int x, int y) { return screen->Pixel({x, 99 - y}).ToHex(); }
+
+  TempFolder assets;
+  std::unique_ptr<Screen> screen = Screen::Open({.size = {100, 100}, .window = false});
+  Scene scene;
+  SceneObject& canvas = AddRect(scene.Root(), "Canvas");
+};
+
+}  // namespace
+
+TEST_F(ScreenTest, ShowsPicturesAsTheyAreStyled) {
+  ASSERT_TRUE(screen);
+  Add({.color = Color::White}, 0, 0, 100, 100);
+  Add({.picture = "flag"}, 0, 0, 20, 10);
+  Add({.picture = "flag", .color = Color::Hex(0x808080)}, 20, 0, 20, 10);
+  Add({.color = Color::Hex(0xff0000, 0.6f)}, 40, 0, 10, 10);
+  Add({.picture = "flag"}, 0, 20, 20, 10).effects.flashStrength = 1;
+  Add({.picture = "flag", .mode = Image::Mode::Filled, .amount = 0.25f}, 20, 20, 20, 10);
+  Add({.picture = "flag", .mode = Image::Mode::Tiled, .tile = {10, 5}}, 40, 20, 20, 10);
+  Add({.picture = "flag", .mode = Image::Mode::Sliced, .border = {2, 2, 2, 2}}, 60, 20, 40, 20);
+  SceneObject& window = AddRect(canvas, "Window", RectTransform::At(0, 40, 10, 10));
+  window.Add<RectMask>();
+  window.Add<CanvasGroup>({.alpha = 0.4f});
+  AddRect(window, "Image", RectTransform::At(-10, -10, 100, 100)).Add<Image>({.color = Color::Black});
+
+  screen->Draw(scene);
+  const struct {
+    const char* what;
+    int x, y;
+    const char* color;
+  } cases[] = {
+      {"left half", 1, 1, "#FF0000"},
+      {"sharp up to its middle", 9, 1, "#FF0000"},
+      {"right half", 10, 1, "#0000FF"},
+      {"tinted", 21, 1, "#800000"},
+      {"translucent", 45, 5, "#FF6666"},
+      {"flashed white", 1, 21, "#FFFFFF"},
+      {"filled up to here", 24, 25, "#FF0000"},
+      {"and no further", 25, 25, "#FFFFFF"},
+      {"first tile", 41, 21, "#FF0000"},
+      {"last tile", 59, 29, "#0000FF"},
+      {"sliced, its middle stretched", 78, 30, "#FF0000"},
+      {"sliced, its right border", 99, 39, "#0000FF"},
+      {"under a mask and faded", 9, 49, "#999999"},
+      {"beside the mask", 10, 49, "#FFFFFF"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(At(c.x, c.y), c.color) << c.what;
+}
+
+TEST_F(ScreenTest, DissolvesFromWholeToNothing) {
+  ASSERT_TRUE(screen);
+  Image& image = Add({.color = Color::Hex(0x00ff00)}, 0, 0, 100, 100);
+  image.effects.flashColor = Color::Hex(0x0000ff);
+  auto share = [&](float amount, std::string_view color) {
+    image.effects.dissolveAmount = amount;
+    screen->Draw(scene);
+    int count = 0;
+    for (int i = 0; i < 100; ++i) count += At(i * 37 % 100, i) == color;
+    return count;
+  };
+  EXPECT_EQ(share(0, "#00FF00"), 100);
+  int half = share(0.5f, "#00FF00");
+  EXPECT_GT(half, 15);
+  EXPECT_LT(half, 85);
+  EXPECT_GT(share(0.5f, "#F2B650"), 0) << "the edge glows";
+  image.effects.flashStrength = 1;
+  EXPECT_EQ(share(0.5f, "#0000FF"), half) << "a flash and a dissolve don't disturb each other";
+  EXPECT_EQ(share(1, "#0F1114"), 100);
+}
+
+TEST_F(ScreenTest, ShowsThatAPictureIsMissing) {
+  ASSERT_TRUE(screen);
+  Add({.picture = "people/nobody"}, 0, 0, 100, 100);
+  Log::Capture log;
+  screen->Draw(scene);
+  screen->Draw(scene);
+  EXPECT_EQ(At(1, 1), "#FF00FF");
+  EXPECT_EQ(log.Count(Log::Level::Error), 1);
+  EXPECT_TRUE(log.Contains("people/nobody"));
+}
+
+// While something grows it is stretched; drawing it anew for each frame would take too long.
+TEST_F(ScreenTest, TurnsSharpOnceItRests) {
+  ASSERT_TRUE(screen);
+  Image& image = Add({.picture = "flag"}, 0, 0, 20, 10);
+  auto draw = [&](float seconds, float width) {
+    RectOf(image.Object()).SetPlace(RectTransform::At(0, 0, width, width / 2));
+    Clock::Advance(seconds);
+    screen->Draw(scene);
+  };
+  constexpr float frame = 1 / 60.0f;
+  draw(frame, 20);
+  for (int i = 0; i < 4; ++i) draw(frame, 40);
+  EXPECT_EQ(At(19, 5) + At(20, 5), "#FF0000#0000FF");
+  draw(1, 60);
+  EXPECT_EQ(At(29, 5) + At(30, 5), "#FF0000#0000FF")
+      << "a single frame, as in a photograph, is right at once";
+}
+
+TEST_F(ScreenTest, SavesWhatItDrew) {
+  ASSERT_TRUE(screen);
+  Add({.picture = "flag"}, 0, 0, 100, 50);
+  screen->Draw(scene);
+  std::string failure, file = assets.Path() + "/shot.png";
+  EXPECT_TRUE(screen->SavePng(file, failure)) << failure;
+  EXPECT_GT(std::filesystem::file_size(file), 100u);
+  EXPECT_FALSE(screen->SavePng(assets.Path() + "/nowhere/shot.png", failure));
+  EXPECT_FALSE(failure.empty());
+}
