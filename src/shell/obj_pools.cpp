@@ -112,13 +112,13 @@ void PooledObjectState::ResetRuntimeState() {
 
 void PooledParticleAutoReturn::Begin(std::string returnPoolTag) {
   wait_.Stop();
-  for (Particles* effect : Object().FindAllInChildren<Particles>(SceneObject::Which::All)) effect->Play();
+  for (Particles* effect : Object().FindAllInChildren<Particles>()) effect->Play();
   wait_ = StartRoutine(ReturnWhenOver(std::move(returnPoolTag)));
 }
 
 Routine PooledParticleAutoReturn::ReturnWhenOver(std::string tag) {
   auto alive = [this] {
-    auto effects = Object().FindAllInChildren<Particles>(SceneObject::Which::All);
+    auto effects = Object().FindAllInChildren<Particles>();
     return std::ranges::any_of(effects, [](const Particles* effect) { return effect->AnyAlive(false); });
   };
   do co_await NextFrame();

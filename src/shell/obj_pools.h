@@ -17,8 +17,9 @@ class IPooledObjectResettable {
 };
 
 // Keeps short-lived objects for their next use: shots, impacts, rising numbers, units, item views. Each room
-// adds its pools in its scene function; a pool's name stands beside the function that builds its objects.
+// adds its own in its scene function, which may come before or after the pools are created:
 //
+//   ObjPools::EnsureInstance().AddPool({"Shot", BuildShot, 8});
 //   if (SceneObject* shot = ObjPools::Instance()->GetPooledObject("Shot")) { place it; shot->SetActive(true);
 //   }
 class ObjPools : public Singleton<ObjPools> {

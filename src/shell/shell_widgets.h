@@ -2,5 +2,6 @@
 
 class SceneObject;
 
-// The bar with the player's money, in the base layer, and the messages, above all panels.
+// The bar with the player's money, in the base layer; the messages, above all panels; the pool of rising
+// gains.
 void BuildShellWidgets(SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot);
