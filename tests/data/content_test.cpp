@@ -4,7 +4,9 @@
 
 #include <set>
 
+#include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
+#include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "shell/audio_catalog.h"
 
@@ -15,9 +17,9 @@ TEST(Content, LoadsWithoutComplaint) { EXPECT_EQ(Join(LoadContent(), "\n"), "");
 // Ids in texts, which the loader takes as they are.
 TEST(Content, EverySquadFindsItsMembers) {
   LoadContent();
-  EnemyDatabase database;
-  database.enemies = Definitions::All<CharacterStatTemplateSO>();
-  database.squadCompositions = Definitions::All<EnemySquadComposition>();
+  Scene scene;
+  BuildCharacterManagers(scene.Root());
+  const EnemyDatabase& database = *EnemyDatabase::Instance();
   ASSERT_FALSE(database.squadCompositions.empty());
   for (const EnemySquadComposition* squad : database.squadCompositions) {
     std::vector<EnemySquadMemberResult> members;
