@@ -1,0 +1,24 @@
+#pragma once
+#include <memory>
+
+#include "engine/core/scene.h"
+
+// The whole game, with or without a window: content, scene, frames. The window's loop and the journey player steer
+// the same one.
+class Game {
+ public:
+  // Loads the content and builds the scene. `dataFolder` keeps saves and settings.
+  explicit Game(const std::string& dataFolder);
+  ~Game();
+
+  Scene& GetScene() { return *scene_; }
+  void Step(float realSeconds) { scene_->Step(realSeconds); }
+
+ private:
+  std::unique_ptr<Scene> scene_;
+};
+
+// Everything a designer wrote: definitions and texts. Once a process; mistakes are logged, one line each.
+void LoadContent();
+// The one scene: managers, the roots of the modes, canvases and panels.
+void BuildGameScene(SceneObject& root);
