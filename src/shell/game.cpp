@@ -15,7 +15,8 @@ void LoadContent() {
   RegisterDefinitionClasses();
   for (const std::string& mistake : Definitions::Load(Files::Asset("definitions")))
     Log::Error("Definitions", "{}", mistake);
-  Strings::Load(Files::Asset("strings"));
+  for (const std::string& mistake : Strings::Load(Files::Asset("strings")))
+    Log::Error("Strings", "{}", mistake);
 }
 
 Game::Game(const std::string& dataFolder) {

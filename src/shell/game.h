@@ -3,15 +3,15 @@
 
 #include "engine/core/scene.h"
 
-// The whole game, with or without a window: content, scene, frames. The window's loop and the journey player steer
-// the same one.
+// The whole game, with or without a window: content, scene, frames. The window's loop and the journey player
+// steer the same one.
 class Game {
  public:
   // Loads the content and builds the scene. `dataFolder` keeps saves and settings.
   explicit Game(const std::string& dataFolder);
   ~Game();
 
-  Scene& GetScene() { return *scene_; }
+  Scene& GetScene() const { return *scene_; }
   void Step(float realSeconds) { scene_->Step(realSeconds); }
 
  private:

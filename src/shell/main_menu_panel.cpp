@@ -9,7 +9,9 @@ namespace {
 // Opens the one panel of a class, when the scene has it.
 template <class T>
 struct Screen {
-  static T* Panel() { return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr; }
+  static T* Panel() {
+    return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr;
+  }
   static bool Exists() { return Panel() != nullptr; }
   static void Open() { OpenPanelInstance(Panel()); }
 };
@@ -34,12 +36,12 @@ const std::vector<Entrance>& Tiles() {
 }
 
 // On a dark tile: the icon over the name.
-Button& AddTile(SceneObject& parent, const Entrance& entrance, const RectTransform::Options& place, Vec2 icon, float iconTop,
-                float nameTop, float textSize) {
+Button& AddTile(SceneObject& parent, const Entrance& entrance, const RectTransform::Options& place, Vec2 icon,
+                float iconTop, float nameTop, float textSize) {
   Button& tile = kit::AddButton(parent, entrance.name, place, {.frame = kit::Frame::Tile}, entrance.open);
   tile.Object().FindDescendant("Text")->Destroy();
-  kit::AddPicture(tile.Object(), "Icon", RectTransform::At((place.size.x - icon.x) / 2, iconTop, icon.x, icon.y),
-                  entrance.icon);
+  kit::AddPicture(tile.Object(), "Icon",
+                  RectTransform::At((place.size.x - icon.x) / 2, iconTop, icon.x, icon.y), entrance.icon);
   kit::AddLabel(tile.Object(), "Text", RectTransform::At(0, nameTop, place.size.x, 42), entrance.text,
                 {.size = CountCharacters(entrance.text) > 3 ? 28.0f : textSize, .shadow = true});
   return tile;
@@ -54,7 +56,8 @@ void MainMenuPanel::OnBuild() {
   for (const Entrance& entrance : Tiles()) {
     if (!entrance.exists()) continue;
     float x = 21 + 175 * float(place % 6), y = 1568 + 160 * float(place / 6);
-    entries_.push_back({AddTile(Object(), entrance, RectTransform::AtBottom(x, y, 163, 148), {83, 83}, 13, 100, 32)});
+    entries_.push_back(
+        {AddTile(Object(), entrance, RectTransform::AtBottom(x, y, 163, 148), {83, 83}, 13, 100, 32)});
     ++place;
   }
 }

@@ -6,8 +6,8 @@
 #include "engine/ui/widgets.h"
 #include "shell/slide_animated_panel.h"
 
-// The hub of the base: one button for each of its screens. Buttons of screens that the game doesn't have don't
-// appear.
+// The hub of the base: one button for each of its screens. Buttons of screens that the game doesn't have
+// don't appear.
 class MainMenuPanel : public SlideAnimatedPanel {
  public:
   // What the tutorial leaves open.

@@ -1,0 +1,229 @@
+// Plays a journey: a text file that says, line by line, what a player does and sees. Its language is written
+// down in tests/journeys/README.md.
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+
+#include "driver/stage.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/text.h"
+
+namespace {
+
+struct Settings {
+  std::string file, dataFolder, shotsFolder;
+  int line = 0;  // lines before it are done: the journey goes on after a restart
+};
+
+// tap "a text with blanks" #Name 3 → its words; texts keep their blanks and lose their quotes.
+std::vector<std::string> Words(const std::string& line) {
+  std::vector<std::string> words;
+  for (size_t at = 0; at < line.size();) {
+    if (line[at] == ' ') {
+      ++at;
+    } else if (line[at] == '#' && (at + 1 == line.size() || line[at + 1] == ' ')) {
+      break;  // a comment
+    } else if (line[at] == '"') {
+      size_t end = std::min(line.find('"', at + 1), line.size());
+      words.push_back(line.substr(at + 1, end - at - 1));
+      at = end + 1;
+    } else {
+      size_t end = std::min(line.find(' ', at), line.size());
+      words.push_back(line.substr(at, end - at));
+      at = end;
+    }
+  }
+  return words;
+}
+
+class Journey {
+ public:
+  explicit Journey(Settings settings) : settings_(std::move(settings)) {}
+
+  int Play() {
+    std::ifstream file(settings_.file);
+    if (!file) return Fail("can't be read");
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(file, line);) lines.push_back(line);
+    Begin(lines);
+    for (line_ = settings_.line; line_ < int(lines.size()); ++line_) {
+      auto words = Words(lines[size_t(line_)]);
+      if (words.empty()) continue;
+      std::string reason;
+      if (!Do(words, reason)) return Fail(lines[size_t(line_)] + "\n  " + reason);
+      if (Log::ErrorCount() > 0) return Fail(lines[size_t(line_)] + "\n  the game logged an error");
+    }
+    std::printf("%s: passed\n", settings_.file.c_str());
+    return 0;
+  }
+
+ private:
+  void Begin(const std::vector<std::string>& lines) {
+    // The same day and the same luck in every run. What comes before the game's start is said first.
+    Random::Seed(1);
+    Clock::SetWall(std::chrono::sys_days{std::chrono::year{2031} / 4 / 9} + std::chrono::hours(10));
+    for (const std::string& line : lines) {
+      auto words = Words(line);
+      if (words.size() == 2 && words[0] == "size") {
+        Vec2Int size;
+        if (std::sscanf(words[1].c_str(), "%dx%d", &size.x, &size.y) == 2) App::SetScreenSize(size);
+      }
+      if (words.size() == 1 && words[0] == "developer") App::SetDeveloperBuild(true);
+    }
+    stage_ = std::make_unique<Stage>(settings_.dataFolder, settings_.shotsFolder);
+    stage_->Hold(0.1f);
+  }
+
+  int Fail(const std::string& what) {
+    std::fprintf(stderr, "%s:%d: %s\n", settings_.file.c_str(), line_ + 1, what.c_str());
+    if (!stage_) return 1;
+    std::fprintf(stderr, "  read: %s\n", Join(stage_->Texts(), " | ").c_str());
+    std::fprintf(stderr, "  can be tapped: %s\n", Join(stage_->TouchableNames(), " ").c_str());
+    std::string reason;
+    stage_->Shot("failed", reason);
+    return 1;
+  }
+
+  // Motions may still be running: a player waits a moment, too.
+  Stage::Target Reach(const std::string& what, std::string& reason) {
+    for (int i = 0; i < 30; ++i) {
+      Stage::Target target = stage_->Find(what, true, reason);
+      if (target.object) return target;
+      stage_->Hold(0.1f);
+    }
+    return {};
+  }
+
+  bool WaitFor(const std::string& what, float seconds, std::string& reason) {
+    for (float waited = 0;; waited += 0.1f) {
+      if (stage_->Find(what, false, reason).object || (what[0] != '#' && stage_->Reads(what))) return true;
+      if (waited >= seconds) return false;
+      stage_->Hold(0.1f);
+    }
+  }
+
+  bool Do(const std::vector<std::string>& words, std::string& reason) {
+    const std::string& verb = words[0];
+    auto word = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
+    auto number = [&](size_t i, float otherwise) {
+      return i < words.size() ? std::strtof(words[i].c_str(), nullptr) : otherwise;
+    };
+    if (verb == "size" || verb == "developer") return true;
+    if (verb == "seed") {
+      Random::Seed(uint64_t(number(1, 1)));
+      return true;
+    }
+    if (verb == "tap") {
+      Stage::Target target = Reach(word(1), reason);
+      if (target.object) stage_->Tap(target.point);
+      return target.object;
+    }
+    if (verb == "drag") {
+      Stage::Target from = Reach(word(1), reason);
+      if (!from.object) return false;
+      Stage::Target to = stage_->Find(word(2), false, reason);
+      if (to.object) stage_->Drag(from.point, to.point);
+      return to.object;
+    }
+    if (verb == "wait") return WaitFor(word(1), number(2, 10), reason);
+    if (verb == "see") {
+      reason = "it isn't seen";
+      return WaitFor(word(1), 1, reason);
+    }
+    if (verb == "unseen") {
+      reason = "it is still seen";
+      for (int i = 0; i < 10; ++i) {
+        std::string why;
+        if (!stage_->Find(word(1), false, why).object && (word(1)[0] == '#' || !stage_->Reads(word(1))))
+          return true;
+        stage_->Hold(0.1f);
+      }
+      return false;
+    }
+    if (verb == "hold") {
+      stage_->Hold(number(1, 1));
+      return true;
+    }
+    if (verb == "shot") return stage_->Shot(word(1), reason);
+    if (verb == "monkey") {
+      stage_->Monkey(int(number(1, 100)));
+      return true;
+    }
+    if (verb == "restart") return Restart(reason);
+    reason = "no such step";
+    return false;
+  }
+
+  // A new process, as on a phone: nothing survives but the files.
+  bool Restart(std::string& reason) {
+    App::Quitting.Raise();
+    stage_.reset();
+    std::string line = std::to_string(line_ + 1);
+    const char* arguments[] = {
+        "journey", settings_.file.c_str(),        "--data", settings_.dataFolder.c_str(),
+        "--shots", settings_.shotsFolder.c_str(), "--from", line.c_str(),
+        nullptr};
+    std::fflush(nullptr);
+    execv("/proc/self/exe", const_cast<char**>(arguments));
+    reason = "the game couldn't be started again";
+    return false;
+  }
+
+  Settings settings_;
+  std::unique_ptr<Stage> stage_;
+  int line_ = 0;
+};
+
+// Each journey has a process of its own, as every player has a phone of their own.
+int PlayAll(const std::vector<std::string>& files, const std::string& shots) {
+  int failed = 0;
+  for (const std::string& file : files) {
+    std::string command = "/proc/" + std::to_string(getpid()) + "/exe '" + file + "' --shots '" + shots + "'";
+    failed += std::system(command.c_str()) != 0;
+  }
+  return failed > 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Settings settings;
+  std::vector<std::string> files;
+  for (int i = 1; i < count; ++i) {
+    std::string argument = arguments[i];
+    auto value = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
+    if (argument == "--data")
+      settings.dataFolder = value();
+    else if (argument == "--shots")
+      settings.shotsFolder = value();
+    else if (argument == "--from")
+      settings.line = std::atoi(value().c_str());
+    else
+      files.push_back(argument);
+  }
+  if (files.empty()) {
+    std::fputs("journey FILE… [--shots DIR] [--data DIR]\n", stderr);
+    return 2;
+  }
+  if (files.size() > 1) return PlayAll(files, settings.shotsFolder);
+
+  settings.file = files[0];
+  bool ownFolder = settings.dataFolder.empty();
+  if (ownFolder) {
+    std::string pattern = std::filesystem::temp_directory_path() / "dunrevel-XXXXXX";
+    settings.dataFolder = mkdtemp(pattern.data());
+  }
+  // Folders made for a journey go with it, also after restarts.
+  bool temporary = ownFolder || settings.dataFolder.find("/dunrevel-") != std::string::npos;
+  int result = Journey(settings).Play();
+  if (temporary) std::filesystem::remove_all(settings.dataFolder);
+  return result;
+}

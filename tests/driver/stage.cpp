@@ -1,0 +1,250 @@
+#include "driver/stage.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <random>
+
+#include "engine/core/app.h"
+#include "engine/core/random.h"
+#include "engine/core/text.h"
+#include "engine/data/files.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/world_text.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/widgets.h"
+
+namespace {
+
+constexpr float frameSeconds = 1 / 60.0f;
+
+struct Seen {
+  SceneObject* object;
+  std::string text;  // of a label
+  Rect area;         // the part that isn't cut off, in pixels
+};
+
+Rect Common(const Rect& a, const Rect& b) {
+  Vec2 min{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)};
+  Vec2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+  return {min, {std::max(max.x - min.x, 0.0f), std::max(max.y - min.y, 0.0f)}};
+}
+
+void Look(const Canvas& canvas, std::vector<Seen>& seen) {
+  const auto& elements = canvas.Elements();
+  Vec2Int screen = App::ScreenSize();
+  struct Level {
+    int end;
+    Rect clip;
+    float alpha;
+  };
+  std::vector<Level> levels{{int(elements.size()), {{}, {float(screen.x), float(screen.y)}}, 1}};
+  for (int i = 0; i < int(elements.size()); ++i) {
+    const Canvas::Element& element = elements[size_t(i)];
+    while (levels.size() > 1 && i >= levels.back().end) levels.pop_back();
+    Level level = levels.back();
+    level.end = element.end;
+    if (element.group) level.alpha *= element.group->options.alpha;
+    Rect area = element.rect ? Common(element.rect->ScreenRect(), level.clip) : Rect{};
+    if (element.mask) level.clip = area;
+    levels.push_back(level);
+    if (!element.object->ActiveInTree() || level.alpha < 0.1f || area.size.x < 2 || area.size.y < 2) continue;
+    auto* label = element.object->Find<Label>();
+    seen.push_back({element.object, label && label->Enabled() ? label->VisibleText() : "", area});
+  }
+}
+
+// The interface from the nearest element to the farthest.
+std::vector<Seen> LookAtInterface() {
+  std::vector<Seen> seen;
+  for (Canvas* canvas : OverlayCanvases()) Look(*canvas, seen);
+  std::reverse(seen.begin(), seen.end());
+  return seen;
+}
+
+// Who takes a tap on this element.
+SceneObject* PressableOf(SceneObject* object) {
+  for (; object; object = object->Parent())
+    if (object->Find<IPointerClick>() || object->Find<IPointerDown>() || object->Find<IDragHandler>())
+      return object;
+  return nullptr;
+}
+
+bool Matches(const SceneObject& object, const std::string& path) {
+  const SceneObject* at = &object;
+  auto names = Split(path, '/');
+  for (size_t i = names.size(); i-- > 0; at = at->Parent())
+    if (!at || at->Name() != names[i]) return false;
+  return true;
+}
+
+std::string TopmostAt(Vec2 point) {
+  auto hits = Pointer::HitsAt(point);
+  if (hits.empty()) return "";
+  SceneObject* owner = PressableOf(hits[0]);
+  for (SceneObject* at = hits[0]; at; at = at->Parent())
+    if (at->Name().find("Panel") != std::string::npos) return at->Name();
+  return owner ? owner->Name() : hits[0]->Name();
+}
+
+bool Touchable(const Seen& element, std::string& reason) {
+  Vec2 point = element.area.Center();
+  SceneObject* pressable = PressableOf(element.object);
+  if (!pressable) {
+    reason = "\"" + element.object->Name() + "\" doesn't react to a tap";
+    return false;
+  }
+  auto* button = pressable->Find<Button>();
+  if (button && !button->CanBePressed()) {
+    reason = "\"" + pressable->Name() + "\" can't be pressed now";
+    return false;
+  }
+  auto hits = Pointer::HitsAt(point);
+  if (!hits.empty() && hits[0]->IsChildOf(*pressable)) return true;
+  reason = "\"" + pressable->Name() + "\" is covered by \"" + TopmostAt(point) + "\"";
+  return false;
+}
+
+}  // namespace
+
+Stage::Stage(const std::string& dataFolder, std::string shotsFolder)
+    : game_(dataFolder), shotsFolder_(std::move(shotsFolder)) {}
+
+Stage::Target Stage::Find(const std::string& what, bool touchable, std::string& reason) const {
+  if (what[0] == '@') {
+    Vec2 point;
+    if (std::sscanf(what.c_str(), "@%f,%f", &point.x, &point.y) != 2) {
+      reason = "a place is written like @540,960";
+      return {};
+    }
+    Vec2Int screen = App::ScreenSize();
+    float scale = float(screen.x) / 1080;
+    return {&game_.GetScene().Root(), {point.x * scale, float(screen.y) - point.y * scale}};
+  }
+  bool byName = what[0] == '#';
+  std::string wanted = byName ? what.substr(1) : what;
+  reason = "nothing like " + (byName ? what : "\"" + what + "\"") + " is seen";
+  auto seen = LookAtInterface();
+  // A text that is shown exactly goes before one that only contains it.
+  for (bool exact : {true, false}) {
+    for (const Seen& element : seen) {
+      bool match = byName  ? Matches(*element.object, wanted)
+                   : exact ? element.text == wanted
+                           : element.text.find(wanted) != std::string::npos;
+      if (match && (!touchable || Touchable(element, reason))) return {element.object, element.area.Center()};
+      if (match && reason.empty()) reason = "not reachable";
+    }
+    if (byName) break;
+  }
+  if (!byName) return {};
+  Camera* camera = Camera::Main();
+  for (ClickArea* area : game_.GetScene().FindAll<ClickArea>()) {
+    if (!camera || !Matches(area->Object(), wanted)) continue;
+    Vec2 point = camera->ToScreen(area->Object().ToWorld(area->options.offset));
+    Vec2Int screen = App::ScreenSize();
+    if (point.x < 0 || point.y < 0 || point.x >= float(screen.x) || point.y >= float(screen.y)) {
+      reason = what + " lies outside the screen";
+    } else if (touchable && !Pointer::HitsAt(point).empty()) {
+      reason = what + " is covered by \"" + TopmostAt(point) + "\"";
+    } else {
+      return {&area->Object(), point};
+    }
+  }
+  return {};
+}
+
+std::vector<std::string> Stage::Texts() const {
+  std::vector<std::string> texts;
+  for (const Seen& element : LookAtInterface())
+    if (!IsBlank(element.text)) texts.push_back(element.text);
+  Camera* camera = Camera::Main();
+  for (WorldText* text : game_.GetScene().FindAll<WorldText>())
+    if (camera && text->Visible() && !IsBlank(text->Text()) && camera->Seen().Overlaps(text->WorldBounds()))
+      texts.push_back(text->Text());
+  return texts;
+}
+
+bool Stage::Reads(std::string_view text) const {
+  return std::ranges::any_of(Texts(),
+                             [&](const std::string& seen) { return seen.find(text) != std::string::npos; });
+}
+
+std::vector<std::string> Stage::TouchableNames() const {
+  std::vector<std::string> names;
+  std::string reason;
+  for (const Seen& element : LookAtInterface())
+    if (PressableOf(element.object) == element.object && Touchable(element, reason))
+      names.push_back("#" + element.object->Name());
+  for (ClickArea* area : game_.GetScene().FindAll<ClickArea>())
+    if (Find("#" + area->Object().Name(), true, reason).object == &area->Object())
+      names.push_back("#" + area->Object().Name());
+  return names;
+}
+
+void Stage::Frame() { game_.Step(frameSeconds); }
+
+void Stage::Hold(float seconds) {
+  for (float done = 0; done < seconds; done += frameSeconds) Frame();
+}
+
+void Stage::Tap(Vec2 point) {
+  Pointer::Move(point);
+  Frame();
+  Pointer::Press();
+  Hold(0.05f);
+  Pointer::Release();
+  Hold(0.05f);
+}
+
+void Stage::Drag(Vec2 from, Vec2 to) {
+  Pointer::Move(from);
+  Frame();
+  Pointer::Press();
+  Hold(0.05f);
+  constexpr int steps = 12;
+  for (int i = 1; i <= steps; ++i) {
+    Pointer::Move(Lerp(from, to, float(i) / steps));
+    Frame();
+  }
+  Hold(0.05f);
+  Pointer::Release();
+  Hold(0.05f);
+}
+
+void Stage::Monkey(int steps) {
+  // Its own chance: the game's stays what the journey's seed made it.
+  std::mt19937 chance(uint32_t(Random::Range(0, 1 << 30)));
+  Vec2Int screen = App::ScreenSize();
+  auto anywhere = [&] {
+    return Vec2{float(chance() % uint32_t(screen.x)), float(chance() % uint32_t(screen.y))};
+  };
+  for (int i = 0; i < steps; ++i) {
+    Vec2 point = anywhere();
+    if (chance() % 3 != 0) {
+      std::vector<Vec2> places;
+      for (const Seen& element : LookAtInterface())
+        if (PressableOf(element.object) == element.object) places.push_back(element.area.Center());
+      if (Camera* camera = Camera::Main())
+        for (ClickArea* area : game_.GetScene().FindAll<ClickArea>())
+          places.push_back(camera->ToScreen(area->Object().WorldPosition()));
+      if (!places.empty()) point = places[chance() % places.size()];
+    }
+    if (chance() % 4 == 0)
+      Drag(point, anywhere());
+    else
+      Tap(point);
+    if (chance() % 8 == 0) Hold(0.5f);
+  }
+}
+
+bool Stage::Shot(const std::string& name, std::string& reason) {
+  if (shotsFolder_.empty()) return true;
+  if (!screen_) screen_ = Screen::Open({.size = App::ScreenSize(), .window = false});
+  if (!screen_) {
+    reason = "this machine can't draw";
+    return false;
+  }
+  screen_->Draw(game_.GetScene());
+  return Files::MakeFolder(shotsFolder_, reason) &&
+         screen_->SavePng(shotsFolder_ + "/" + name + ".png", reason);
+}
