@@ -7,6 +7,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
 
 namespace {
 
@@ -119,6 +121,21 @@ TEST_F(MotionTest, GoesOnWhileItsTargetIsInactive) {
   object.SetActive(false);
   scene.Run(0.2f);
   EXPECT_EQ(object.LocalPosition().x, 1);
+}
+
+TEST_F(MotionTest, ElementsOfTheInterfaceMoveFadeAndChangeColour) {
+  SceneObject& panel = AddRect(scene.Root(), "Panel", RectTransform::Centered(100, 100));
+  auto& group = panel.Add<CanvasGroup>({.alpha = 0});
+  auto& image = panel.Add<Image>({.color = Color::White});
+  Motions::MoveLocal(panel, {500, 500}, 1);
+  scene.Step(0.1f);
+  Motions::Together({Motions::MoveAnchored(RectOf(panel), {40, 0}, 0.2f), Motions::Fade(group, 1, 0.2f),
+                     Motions::Tint(image, Color::Clear, 0.2f)});
+  EXPECT_EQ(Motions::RunningCount(), 1) << "a place has one motion, however it is told";
+  scene.Run(0.2f, 0.1f);
+  EXPECT_EQ(RectOf(panel).Position(), (Vec2{40, 0}));
+  EXPECT_EQ(group.options.alpha, 1);
+  EXPECT_EQ(image.GetColor(), Color::Clear);
 }
 
 // Its callbacks use the component that started it: they must come while that still has its memory, whenever
