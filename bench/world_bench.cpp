@@ -3,7 +3,6 @@
 #include "engine/anim/motion.h"
 #include "engine/core/scene.h"
 #include "engine/draw/camera.h"
-#include "engine/draw/frame_painter.h"
 #include "engine/draw/line.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite.h"
@@ -13,11 +12,9 @@ namespace {
 
 // A crowded battle: 300 sprites, every second one with a text over it, and ten trails.
 struct Crowd {
-  std::unique_ptr<Screen> screen = Screen::Open({.window = false});  // the painter's textures need one
+  std::unique_ptr<Screen> screen = Screen::Open({.window = false});
   Scene scene;
   SceneObject& field = scene.Root().AddChild("Field");
-  FramePainter painter;
-  int64_t frame = 0;
 
   Crowd() {
     scene.Root().AddChild("Camera").Add<Camera>();
@@ -40,40 +37,48 @@ struct Crowd {
                          Motions::MoveLocal(unit, Place(i), 1).With(Ease::OutBack)});
     }
   }
-  void Paint() {
-    painter.Begin({1080, 1920}, {++frame, true});
-    painter.PushPlace({192, 0, 0, 192, {540, 960}});
-    PaintWorld(scene, painter);
-    painter.PopPlace();
-    painter.Finish();
+  // In seconds, without the driver's share.
+  double Paint() {
+    screen->Draw(scene);
+    return screen->LastFrame().paintSeconds;
   }
 };
 
 void BM_PaintRestingWorld(benchmark::State& state) {
   Crowd crowd;
-  for (auto _ : state) crowd.Paint();
+  for (auto _ : state) state.SetIterationTime(crowd.Paint());
 }
-BENCHMARK(BM_PaintRestingWorld);
+BENCHMARK(BM_PaintRestingWorld)->UseManualTime();
 
-void BM_MoveAndPaintWorld(benchmark::State& state) {
+void BM_PaintMovingWorld(benchmark::State& state) {
   Crowd crowd;
   for (auto _ : state) {
     if (Motions::RunningCount() == 0) crowd.MoveAll();
     crowd.scene.Step();
-    crowd.Paint();
+    state.SetIterationTime(crowd.Paint());
   }
 }
-BENCHMARK(BM_MoveAndPaintWorld);
+BENCHMARK(BM_PaintMovingWorld)->UseManualTime();
 
 // Somebody comes or goes in every frame.
 void BM_PaintChangingWorld(benchmark::State& state) {
   Crowd crowd;
+  int turn = 0;
   for (auto _ : state) {
-    SceneObject& unit = crowd.field.Child(int(crowd.frame % 300));
+    SceneObject& unit = crowd.field.Child(turn++ % 300);
     unit.SetActive(!unit.ActiveSelf());
-    crowd.Paint();
+    state.SetIterationTime(crowd.Paint());
   }
 }
-BENCHMARK(BM_PaintChangingWorld);
+BENCHMARK(BM_PaintChangingWorld)->UseManualTime();
+
+void BM_StepThreeHundredMotions(benchmark::State& state) {
+  Crowd crowd;
+  for (auto _ : state) {
+    if (Motions::RunningCount() == 0) crowd.MoveAll();
+    crowd.scene.Step();
+  }
+}
+BENCHMARK(BM_StepThreeHundredMotions);
 
 }  // namespace
