@@ -1,0 +1,199 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "characters/fighter.h"
+#include "engine/core/random.h"
+#include "skills/damage_sharing.h"
+#include "skills/skill_context.h"
+#include "support/content.h"
+
+namespace {
+
+std::string trace;
+void Note(const std::string& what) { trace += (trace.empty() ? "" : ", ") + what; }
+
+std::string Outcome(const DamageResult& result) {
+  return fmt::format("{:.4g}{}{}{}", result.incomingDamage, result.isCritical ? " critical" : "",
+                     result.isDodged ? " dodged" : "", result.targetDied ? " dead" : "");
+}
+
+struct Witness : CharacterTraitDefinitionSO {
+  void OnBeforeTakeDamage(CharacterRuntime& who, DamageInfo& info) const override {
+    Note(fmt::format("{} < {}", who.CharacterId(), info.baseDamage));
+  }
+  void OnAfterTakeDamage(CharacterRuntime& who, const DamageInfo&,
+                         const DamageResult& result) const override {
+    Note(who.CharacterId() + " > " + Outcome(result));
+  }
+};
+// Hits back, within the hit that it answers.
+struct Thorns : CharacterTraitDefinitionSO {
+  void OnAfterTakeDamage(CharacterRuntime& who, const DamageInfo& info, const DamageResult&) const override {
+    if (info.sourceRuntime && !info.isReflectedDamage)
+      info.sourceRuntime->ReceiveDamage(
+          {.baseDamage = 3, .isReflectedDamage = true, .sourceRuntime = who.shared_from_this()});
+  }
+};
+// Saves its carrier from one death, before the others hear of it.
+struct SecondWind : CharacterTraitDefinitionSO {
+  int AfterTakeDamagePriority() const override { return -100; }
+  void OnAfterTakeDamage(CharacterRuntime& who, const DamageInfo&,
+                         const DamageResult& result) const override {
+    if (!result.targetDied || who.HasTimedState("used")) return;
+    who.AddTimedState("used", TimedState::WholeBattle);
+    who.RecoverFromSeriousInjury(10);
+    Note(who.CharacterId() + " gets up");
+  }
+};
+
+struct Guardian : IDamageSharing {
+  Guardian(CharacterPtr guardian, CharacterPtr ward) : guardian(guardian), ward(ward) { Provide(); }
+  bool TryResolveDamageShare(CharacterRuntime& target, const DamageInfo&, CharacterPtr& who,
+                             float& ratio) override {
+    who = guardian;
+    ratio = 0.4f;
+    return &target == ward.get();
+  }
+  void ApplySharedDamageReduction(CharacterRuntime&, DamageInfo&) override {}
+  CharacterPtr guardian, ward;
+};
+
+TEST(Hits, TakeTheirCourseBetweenTwoSquads) {
+  ASSERT_EQ(LoadContent(), std::vector<std::string>());
+  const auto person = [](const char* id) -> const CharacterStatTemplateSO& {
+    return *Definitions::Find<CharacterStatTemplateSO>(id);
+  };
+  const Witness witness;
+  const Thorns thorns;
+  const SecondWind secondWind;
+  Fighter medic(person("P_001"), BattleSide::Player), sniper(person("P_003"), BattleSide::Player),
+      guard(person("P_008"), BattleSide::Player), dog(person("E001"), BattleSide::Enemy),
+      monkey(person("E003"), BattleSide::Enemy);
+  std::vector<Subscription> events;
+  for (Fighter* fighter : {&medic, &sniper, &guard, &dog, &monkey}) {
+    fighter->model->RegisterTemporaryTraitDefinitions({&witness}, "test");
+    fighter->model->BeginBattleSession();
+    events.push_back(fighter->model->DamageResolved.Subscribe(
+        [](CharacterRuntime& who, const DamageInfo&, const DamageResult& result) {
+          Note(who.CharacterId() + " = " + Outcome(result));
+        }));
+  }
+  sniper->RegisterTemporaryTraitDefinitions({&thorns}, "test");
+  dog->RegisterTemporaryTraitDefinitions({&secondWind}, "test");
+  sniper->SetVehicle(Definitions::Find<VehicleDefinitionSO>("VH_001"), "radiation");
+  const Guardian guardian(guard.model, medic.model);
+  guard->Stats().currentHealth = 9;
+
+  const struct {
+    const char* what;
+    Fighter &attacker, &target;
+    float damage;
+    std::vector<float> draws;  // dodge, critical
+    const char* trace;
+  } hits[] = {
+      {"a cataclysm helps against those without, then the critical",
+       sniper,
+       dog,
+       10,
+       {1, 0},
+       "E001 < 10, E001 > 18 critical, E001 = 18 critical"},
+      {"and shields from them; thorns strike within the hit",
+       dog,
+       sniper,
+       10,
+       {1},
+       "P_003 < 10, P_003 > 8, E001 < 3, E001 > 3, E001 = 3, P_003 = 8"},
+      {"the guardian takes its share first",
+       monkey,
+       medic,
+       10,
+       {1},
+       "P_001 < 10, P_008 < 4, P_008 > 4, P_008 = 4, P_001 > 6, P_001 = 6"},
+      {"nothing to share", monkey, medic, 10, {0}, "P_001 < 10, P_001 > 10 dodged, P_001 = 10 dodged"},
+      {"saved from death", sniper, dog, 1000, {1}, "E001 < 1000, E001 gets up, E001 > 1200, E001 = 1200"},
+      {"only once", sniper, dog, 1000, {1}, "E001 < 1000, E001 > 1200 dead, E001 = 1200 dead"},
+      {"the dead feel nothing", sniper, dog, 1000, {1}, ""},
+      {"a guardian dies of its share",
+       monkey,
+       medic,
+       100,
+       {1},
+       "P_001 < 100, P_008 < 40, P_008 > 40 dead, P_008 = 40 dead, P_001 > 60, P_001 = 60"},
+  };
+  for (const auto& hit : hits) {
+    SCOPED_TRACE(hit.what);
+    Random::Script script(hit.draws);
+    trace.clear();
+    hit.target->ReceiveDamage({.baseDamage = hit.damage,
+                               .canCrit = hit.draws.size() > 1,
+                               .critChance = 0.5f,
+                               .critMultiplier = 1.5f,
+                               .sourceRuntime = hit.attacker.model});
+    EXPECT_EQ(trace, hit.trace);
+  }
+  EXPECT_EQ(dog.shown, Shown{"death"});
+  EXPECT_EQ(guard.shown, Shown{"death"});  // though nobody struck its view
+  EXPECT_EQ(dog->cataclysm.ActiveCount(CataclysmType::Radiation), 3);
+}
+
+// Refuses the primary skills of others, or only the effects that reach it.
+struct Stubborn : CharacterTraitDefinitionSO {
+  explicit Stubborn(bool wholeCast) : wholeCast(wholeCast) {}
+  void OnBeforeReceiveSkillEffect(CharacterRuntime&, SkillEffectContext& effect) const override {
+    ++asked;
+    wholeCast ? effect.BlockWholeCast("no") : effect.Block("no");
+  }
+  bool wholeCast;
+  mutable int asked = 0;
+};
+
+TEST(Hits, OfSkillsCanBeRefused) {
+  for (const bool wholeCast : {false, true}) {
+    const Stubborn stubborn(wholeCast);
+    CharacterStatTemplateSO mule = PlainPerson("Mule");
+    mule.characterTraits = {&stubborn};
+    const CharacterPtr who = CharacterRuntime::Create(&mule);
+    const DamageInfo spell{.baseDamage = 10, .skillCastId = 7, .isPrimarySkill = true};
+    for (int i = 0; i < 2; ++i) {
+      const DamageResult result = who->TakeDamage(spell);
+      EXPECT_TRUE(result.isBlocked);
+      EXPECT_EQ(result.incomingDamage, 10);
+    }
+    EXPECT_EQ(stubborn.asked, wholeCast ? 1 : 2);
+    EXPECT_EQ(who->Stats().currentHealth, 100);
+    DamageInfo share = spell, arrow = spell;
+    share.isSharedDamage = true;
+    arrow.isPrimarySkill = false;
+    who->TakeDamage(share);
+    who->TakeDamage(arrow);
+    EXPECT_EQ(who->Stats().currentHealth, 80);
+  }
+}
+
+TEST(Hits, AreWeakenedByCharmsAndSharpenedByWeathering) {
+  CharacterCharmSetSO set;
+  set.tiers = {{.requiredPieces = 1, .finalDamageReduction = 0.2f}};
+  const CharacterCharmData charm = PlainCharm(CharacterCharmSlot::Star, {}, &set);
+  CharacterStatTemplateSO person = PlainPerson("P");
+  person.baseDodgeRate = 0.2f;
+  const struct {
+    float reduction;
+    int weathering;
+    float dodgeDraw, lost;
+  } cases[] = {{0.5f, 0, 1, 40}, {-0.3f, 0, 1, 80}, {1.5f, 0, 1, 1},
+               {0, 0, 0.2f, 0},  {0, 1, 0.1f, 80},  // dodges 12 % less
+               {0, 30, 0, 120}};                    // and is punished for it
+  for (const auto& c : cases) {
+    const CharacterPtr who = CharacterRuntime::Create(&person);
+    who->Stats().maxHealth.baseValue = who->Stats().currentHealth = 1000;
+    std::string reason;
+    ASSERT_TRUE(who->TryEquipCharm(Owned(charm, 1), reason));
+    who->AddCataclysmStacks(CataclysmType::Weathering, c.weathering, 60, 1, "test", nullptr);
+    Random::Script script({c.dodgeDraw});
+    EXPECT_FLOAT_EQ(
+        who->TakeDamage({.baseDamage = 100, .finalDamageReductionPercent = c.reduction}).finalDamage, c.lost)
+        << &c - cases;
+  }
+}
+
+}  // namespace
