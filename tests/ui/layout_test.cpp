@@ -5,6 +5,7 @@
 
 #include "engine/core/app.h"
 #include "engine/core/scene.h"
+#include "engine/draw/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 
@@ -94,6 +95,21 @@ TEST_F(Interface, ElementsFollowANewParent) {
   rect.SetSize({100, 60});
   ExpectRect(rect.ScreenRect(), {{450, 470}, {100, 60}}, "moved in the world");
   EXPECT_EQ(rect.Position(), Vec2(-40, -460));
+}
+
+TEST_F(Interface, CanvasesInTheWorldAreSeenThroughTheCamera) {
+  SceneObject& eye = scene.Root().AddChild("Camera", {10, 0});
+  eye.Add<Camera>().size = 9.6f;  // 100 pixels a unit
+  SceneObject& unit = scene.Root().AddChild("Unit", {11, 2});
+  SceneObject& bars = AddRect(unit, "Bars", RectTransform::Centered(100, 28));
+  bars.SetLocalScale(0.01f);
+  bars.Add<Canvas>({.order = 100, .world = true});
+  RectTransform& rect = RectOf(AddRect(bars, "Health", RectTransform::At(0, 0, 50, 28)));
+
+  ExpectRect(rect.ScreenRect(), {{590, 1146}, {50, 28}}, "left half of the bar");
+  EXPECT_TRUE(rect.ContainsScreenPoint({600, 1150}));
+  EXPECT_FALSE(rect.ContainsScreenPoint({645, 1150}));
+  EXPECT_EQ(OverlayCanvases().size(), 1u);
 }
 
 struct Kid {

@@ -20,17 +20,6 @@ const Canvas* CanvasAbove(const SceneObject& object) {
   return object.Parent() ? Canvas::Of(*object.Parent()) : nullptr;
 }
 
-// Whether `a` comes before `b` in the tree, an ancestor before what is below it.
-bool EarlierInTree(const SceneObject& a, const SceneObject& b) {
-  auto path = [](const SceneObject& object) {
-    std::vector<int> indices;
-    for (const SceneObject* at = &object; at; at = at->Parent()) indices.push_back(at->SiblingIndex());
-    std::reverse(indices.begin(), indices.end());
-    return indices;
-  };
-  return path(a) < path(b);
-}
-
 // Alpha of the groups around a canvas that lies in another.
 float AlphaAbove(const SceneObject& object) {
   float alpha = 1;
@@ -171,11 +160,11 @@ std::vector<SceneObject*> Canvas::HitsAt(Vec2 screen) const {
 
 Rect Canvas::WorldBounds() const {
   const auto* rect = Find<RectTransform>();
-  return rect ? rect->ScreenRect() : Rect{};
+  return rect ? BoundsOf(ToWorld(), rect->LocalRect()) : Rect{};
 }
 
 void Canvas::Paint(Painter& painter) const {
-  float alpha = AlphaAbove(Object());
+  float alpha = InWorld() ? 1 : AlphaAbove(Object());
   if (alpha <= 0) return;
   if (alpha != 1) painter.PushAlpha(alpha);
   ElementPainter(Elements(), painter).PaintAll();
@@ -199,7 +188,8 @@ std::vector<Canvas*> OverlayCanvases() {
   for (const Ref<Canvas>& canvas : KnownCanvases())
     if (canvas && canvas->Working() && !canvas->InWorld()) overlays.push_back(canvas.Get());
   std::sort(overlays.begin(), overlays.end(), [](const Canvas* a, const Canvas* b) {
-    return a->Order() != b->Order() ? a->Order() < b->Order() : EarlierInTree(a->Object(), b->Object());
+    return a->Order() != b->Order() ? a->Order() < b->Order()
+                                    : a->Object().TreeOrder() < b->Object().TreeOrder();
   });
   return overlays;
 }

@@ -80,7 +80,7 @@ class GridLayout : public LayoutGroup {
   std::unique_ptr<Component> Copy() const override { return std::make_unique<GridLayout>(options); }
 };
 
-// Makes its rectangle as large as its layout or graphic wishes.
+// Makes its rectangle as large as its layout or graphic wishes; it grows away from its pivot.
 class SizeFitter : public LayoutPart {
  public:
   struct Options {

@@ -1,9 +1,8 @@
 #include "engine/ui/rect_transform.h"
 
-#include <algorithm>
-
-#include "engine/core/affine.h"
 #include "engine/core/guarded.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 
 RectTransform::Options RectTransform::At(float x, float y, float width, float height) {
@@ -131,22 +130,24 @@ std::array<Vec2, 4> RectTransform::WorldCorners() const {
   return {toWorld(low), toWorld({low.x, high.y}), toWorld(high), toWorld({high.x, low.y})};
 }
 
-Rect RectTransform::ScreenRect() const {
-  std::array<Vec2, 4> corners = WorldCorners();
-  Vec2 low = corners[0], high = corners[0];
-  for (Vec2 corner : corners) {
-    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-  }
-  return {low, high - low};
+Affine RectTransform::ToScreen() const {
+  Affine toWorld = Affine::ToWorld(Object());
+  const Canvas* canvas = Canvas::Of(Object());
+  const Camera* camera = canvas && canvas->InWorld() ? Camera::Main() : nullptr;
+  if (!camera) return toWorld;
+  Vec2 origin = camera->ToScreen({}), right = camera->ToScreen({1, 0}) - origin,
+       up = camera->ToScreen({0, 1}) - origin;
+  return Affine{right.x, right.y, up.x, up.y, origin} * toWorld;
 }
 
-Vec2 RectTransform::ScreenToLocal(Vec2 screen) const { return Affine::ToWorld(Object()).Inverse()(screen); }
+Rect RectTransform::ScreenRect() const { return BoundsOf(ToScreen(), local_); }
+
+Vec2 RectTransform::ScreenToLocal(Vec2 screen) const { return ToScreen().Inverse()(screen); }
 
 bool RectTransform::ContainsScreenPoint(Vec2 screen) const {
-  Affine toWorld = Affine::ToWorld(Object());
-  bool flat = toWorld.a * toWorld.d == toWorld.b * toWorld.c;  // scaled to nothing: nothing to hit
-  return !flat && local_.Contains(toWorld.Inverse()(screen));
+  Affine toScreen = ToScreen();
+  bool flat = toScreen.a * toScreen.d == toScreen.b * toScreen.c;  // scaled to nothing: nothing to hit
+  return !flat && local_.Contains(toScreen.Inverse()(screen));
 }
 
 SceneObject& AddRect(SceneObject& parent, std::string name, const RectTransform::Options& place) {

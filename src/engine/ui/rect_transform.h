@@ -2,6 +2,7 @@
 #include <array>
 #include <string>
 
+#include "engine/core/affine.h"
 #include "engine/core/object.h"
 
 // Called on components of an object whose rectangle changed its size; may come before their creation.
@@ -44,7 +45,8 @@ class RectTransform : public Component {
   Vec2 Size() const { return local_.size; }
   const Rect& LocalRect() const { return local_; }  // around the pivot
   std::array<Vec2, 4> WorldCorners() const;         // lower left, upper left, upper right, lower right
-  // For elements of overlay canvases the world is the screen, in pixels.
+  // Pixels from the lower left of the screen: the world itself for elements of overlay canvases, seen through
+  // the camera for those in the world.
   Rect ScreenRect() const;
   bool ContainsScreenPoint(Vec2 screen) const;
   Vec2 ScreenToLocal(Vec2 screen) const;
@@ -57,6 +59,7 @@ class RectTransform : public Component {
  private:
   void OnCreate() override { Refresh(); }
   void OnParentChanged(bool stayedInWorld) override;
+  Affine ToScreen() const;
   Rect ParentRect() const;
   Vec2 AnchorPoint(const Rect& parent) const;
   void Settle();
