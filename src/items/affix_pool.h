@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "items/item_data.h"
@@ -23,6 +24,11 @@ struct AffixDefinition {
   int weight = 1;  // below 1: never drawn
   int tier = 1;
   Rarity minRarity = Rarity::Rare, maxRarity = Rarity::Legendary;
+
+  // Values are whole numbers, or fractions in steps of 0.01.
+  bool GivesFraction() const;
+  // The smaller value first. A range written in whole percents comes back in fractions.
+  std::pair<float, float> ValueRange() const;
 
   FIELDS(affixId, affixType, targetStat, modType, minValue, maxValue, scaleByStoneQuality,
          allowEquipmentDropRoll, allowUpgradeStoneRoll, weight, tier, minRarity, maxRarity)

@@ -1,11 +1,49 @@
 #include "items/gameplay_settings.h"
 
-#include "engine/core/unwritten.h"
+#include "engine/core/log.h"
+#include "engine/data/files.h"
+#include "engine/data/records.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
 
-bool GameplaySettings::AutoLockLegendaryItems() { Unwritten("GameplaySettings::AutoLockLegendaryItems"); }
-void GameplaySettings::SetAutoLockLegendaryItems(bool value) {
-  Unwritten("GameplaySettings::SetAutoLockLegendaryItems");
+constexpr const char* path = "settings/gameplay_settings.json";
+
+struct GameplaySettingsSaveData {
+  bool autoLockLegendaryItems = true;
+
+  FIELDS(autoLockLegendaryItems)
+};
+
+bool loaded = false;
+GameplaySettingsSaveData settings;
+
+// A failed attempt isn't repeated.
+void LoadIfNeeded() {
+  if (loaded) return;
+  loaded = true;
+  if (!Files::Exists(path)) return;
+  std::string text, failure;
+  if (!Files::Read(path, text, failure) || !Records::FromJson(text, settings, failure))
+    Log::Warning("GameplaySettings", "Failed to load gameplay settings: {}", failure);
 }
-void GameplaySettings::ForgetLoaded() { Unwritten("GameplaySettings::ForgetLoaded"); }
+
+}  // namespace
+
+bool GameplaySettings::AutoLockLegendaryItems() {
+  LoadIfNeeded();
+  return settings.autoLockLegendaryItems;
+}
+
+void GameplaySettings::SetAutoLockLegendaryItems(bool value) {
+  LoadIfNeeded();
+  if (settings.autoLockLegendaryItems == value) return;
+  settings.autoLockLegendaryItems = value;
+  std::string failure;
+  if (!Files::Write(path, Records::ToJson(settings), failure))
+    Log::Warning("GameplaySettings", "Failed to save gameplay settings: {}", failure);
+}
+
+void GameplaySettings::ForgetLoaded() {
+  loaded = false;
+  settings = {};
+}

@@ -1,16 +1,40 @@
 #include "items/item_data.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "engine/core/text.h"
 
 bool ItemData::IsRandomDropAllowedOnMap(std::string_view mapId) const {
-  Unwritten("ItemData::IsRandomDropAllowedOnMap");
+  switch (randomDropMapRule) {
+    case RandomDropMapRule::IncludeOnlyListedMaps:
+      return ContainsRandomDropMapId(mapId);
+    case RandomDropMapRule::ExcludeListedMaps:
+      return !ContainsRandomDropMapId(mapId);
+    case RandomDropMapRule::Disabled:
+      return false;
+    default:
+      return true;
+  }
 }
+
 bool ItemData::ContainsRandomDropMapId(std::string_view mapId) const {
-  Unwritten("ItemData::ContainsRandomDropMapId");
+  const std::string wanted = Trim(mapId);
+  return !wanted.empty() &&
+         std::any_of(randomDropMapIds.begin(), randomDropMapIds.end(),
+                     [&](const std::string& listed) { return EqualsIgnoreCase(Trim(listed), wanted); });
 }
+
+void ItemData::OnLoaded(const std::function<void(std::string complaint)>& complain) {
+  if (IsBlank(itemID)) complain("an item needs an itemID");
+  if (width < 1 || height < 1) complain("an item covers at least one cell");
+}
+
 int MaterialItemData::GetContribution(MaterialKind kind) const {
-  Unwritten("MaterialItemData::GetContribution");
+  if (kind == MaterialKind::None) return 0;
+  int sum = 0;
+  for (const MaterialContribution& contribution : contributions)
+    if (contribution.materialKind == kind) sum = SaturatingAdd(sum, std::max(0, contribution.amount));
+  return sum;
 }
-bool ReagentItemData::HasValidStatBonus() const { Unwritten("ReagentItemData::HasValidStatBonus"); }
+
+bool ReagentItemData::HasValidStatBonus() const { return !Approximately(statBonus.value, 0); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -79,6 +80,8 @@ struct ItemData : Definition {
 
   bool IsRandomDropAllowedOnMap(std::string_view mapId) const;
   bool ContainsRandomDropMapId(std::string_view mapId) const;
+
+  void OnLoaded(const std::function<void(std::string complaint)>& complain) override;
 
   FIELDS(itemID, itemNameKey, descriptionKey, itemType, itemSubType, rarity, price, requiredGamePhase,
          requiresBuildingUnlock, unlockBuildingId, unlockBuildingLevel, width, height, itemIcon,

@@ -1,8 +1,22 @@
 #include "items/item_database.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "economy/game_progress.h"
+#include "engine/core/text.h"
 
-Color RarityConfig::GetColor(Rarity rarity) const { Unwritten("RarityConfig::GetColor"); }
-bool ItemUnlockUtility::IsUnlocked(const ItemData* item) { Unwritten("ItemUnlockUtility::IsUnlocked"); }
+Color RarityConfig::GetColor(Rarity rarity) const {
+  for (const RarityData& setting : raritySettings)
+    if (setting.rarity == rarity) return setting.color;
+  return Color::White;
+}
+
+bool ItemUnlockUtility::IsUnlocked(const ItemData* item) {
+  if (!item) return false;
+  const IGameProgress* progress = IGameProgress::Current();
+  if (progress && !progress->IsGamePhaseUnlocked(std::max(1, item->requiredGamePhase))) return false;
+  if (!item->requiresBuildingUnlock || IsBlank(item->unlockBuildingId)) return true;
+  const IBuildingLevels* buildings = IBuildingLevels::Current();
+  return buildings &&
+         buildings->GetCurrentLevel(item->unlockBuildingId) >= std::max(1, item->unlockBuildingLevel);
+}

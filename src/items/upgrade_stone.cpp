@@ -1,30 +1,87 @@
 #include "items/upgrade_stone.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "engine/core/random.h"
+#include "engine/core/text.h"
+#include "items/equip_item_runtime.h"
+#include "items/inventory_access.h"
 
 bool UpgradeStoneData::CanUseOnClass(CharacterClass characterClass) const {
-  Unwritten("UpgradeStoneData::CanUseOnClass");
+  return category == UpgradeStoneCategory::General || targetClass == CharacterClass::None ||
+         targetClass == characterClass;
 }
+
 bool UpgradeStoneData::CanUseOnEquipment(const EquipmentData* equipment, std::string& reason) const {
-  Unwritten("UpgradeStoneData::CanUseOnEquipment");
+  const auto& allowed = allowedEquipmentSubTypes;
+  if (!equipment)
+    reason = "目标装备为空。";
+  else if (!allowed.empty() &&
+           std::find(allowed.begin(), allowed.end(), equipment->itemSubType) == allowed.end())
+    reason = "该升级材料不能用于当前装备类型。";
+  else
+    reason.clear();
+  return reason.empty();
 }
+
 float UpgradeStoneData::RollQualityMultiplier() const {
-  Unwritten("UpgradeStoneData::RollQualityMultiplier");
+  for (const StoneQualityScale& scale : qualityScales) {
+    if (scale.rarity != rarity) continue;
+    const auto [low, high] = std::minmax(scale.minMultiplier, scale.maxMultiplier);
+    return Random::Range(low, high);
+  }
+  return 1;
 }
+
 const CharacterTraitDefinitionSO* UpgradeStoneData::GetRandomTraitDefinition(
     const std::vector<const CharacterTraitDefinitionSO*>& excluded) const {
-  Unwritten("UpgradeStoneData::GetRandomTraitDefinition");
+  std::vector<const CharacterTraitDefinitionSO*> candidates;
+  for (const CharacterTraitDefinitionSO* trait : traitPool)
+    if (trait && std::find(excluded.begin(), excluded.end(), trait) == excluded.end())
+      candidates.push_back(trait);
+  return candidates.empty() ? nullptr : candidates[size_t(Random::Range(0, int(candidates.size())))];
 }
+
 bool EquipmentExclusiveTraitRollConfigSO::TryGetSourceStoneItemId(ItemSubType equipmentSubType,
                                                                   std::string& sourceStoneItemId) const {
-  Unwritten("EquipmentExclusiveTraitRollConfigSO::TryGetSourceStoneItemId");
+  sourceStoneItemId.clear();
+  for (const EquipmentExclusiveTraitRollEntry& entry : entries) {
+    if (entry.equipmentSubType != equipmentSubType || IsBlank(entry.sourceStoneItemId)) continue;
+    sourceStoneItemId = Trim(entry.sourceStoneItemId);
+    return true;
+  }
+  return false;
 }
+
 void EquipmentExclusiveTraitRollConfigSO::TryRoll(EquipItemRuntime& equipment) const {
-  Unwritten("EquipmentExclusiveTraitRollConfigSO::TryRoll");
+  const EquipmentData* data = equipment.EquipData();
+  if (!data || !IsEligibleRarity(data->rarity) || !equipment.CanAddAffix()) return;
+  if (int(equipment.TraitAffixes().size()) >= maxRuntimeTraitAffixCount) return;
+  if (Random::Value() >= rollChance) return;
+
+  const IInventoryAccess* inventory = IInventoryAccess::Current();
+  std::string stoneId, reason;
+  if (!inventory || !TryGetSourceStoneItemId(data->itemSubType, stoneId)) return;
+  const auto* stone = dynamic_cast<const UpgradeStoneData*>(inventory->FindItemById(stoneId));
+  if (!stone || !stone->CanUseOnEquipment(data, reason)) return;  // whatever class the stone is for
+  if (const auto* trait = stone->GetRandomTraitDefinition(equipment.GetAllTraitDefinitions()))
+    equipment.TryAddTraitAffix({trait, {}, TraitAffixSourceKind::EquipmentMark}, reason);
 }
+
 bool EquipmentForgingService::TryForgeExtraAffixSlot(EquipItemRuntime* equipment,
                                                      const ForgingOreData* forgingOre, std::string& reason) {
-  Unwritten("EquipmentForgingService::TryForgeExtraAffixSlot");
+  const auto refuse = [&](const char* why) {
+    reason = why;
+    return false;
+  };
+  reason.clear();
+  if (!equipment) return refuse("目标装备为空。");
+  if (!forgingOre) return refuse("铸造矿石为空。");
+  IInventoryAccess* inventory = IInventoryAccess::Current();
+  if (!inventory) return refuse("背包服务不存在。");
+  if (inventory->GetItemCount(*forgingOre) <= 0) return refuse("没有可用的铸造矿石。");
+  if (!equipment->TryForgeExtraAffixSlot(reason)) return false;
+  if (inventory->TryConsumeItem(*forgingOre, 1)) return true;
+  equipment->RestoreForgedExtraAffixSlot(false);
+  return refuse("扣除铸造矿石失败。");
 }
