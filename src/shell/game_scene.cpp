@@ -1,3 +1,4 @@
+#include "characters/characters_scene.h"
 #include "economy/resources.h"
 #include "engine/ui/canvas.h"
 #include "shell/battle_mode_controller.h"
@@ -34,6 +35,7 @@ void BuildGameScene(SceneObject& root) {
   UIManager& panels = managers.AddChild("UIManager").Add<UIManager>();
   managers.AddChild("ObjPools").Add<ObjPools>();
   managers.AddChild("ResourceService").Add<ResourceService>();
+  BuildCharacterManagers(managers);
   BuildLayers(root, panels);
   SceneObject& base = *panels.GetLayerRoot(UILayer::Base);
   BuildShellWidgets(base, *panels.GetLayerRoot(UILayer::Overlay));

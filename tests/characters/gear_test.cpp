@@ -87,6 +87,7 @@ TEST_F(Gear, DefaultWeaponMakesRoomForAnother) {
 }
 
 TEST_F(Gear, ForgedPieceIsReadAgainWhileWorn) {
+  helmet.rarity = Rarity::Rare;  // common pieces hold no affix
   helmet.rarity = Rarity::Rare;  // with room for affixes
   auto hero = HeroOfLevel(1);
   auto worn = Owned(helmet);
