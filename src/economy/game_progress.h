@@ -2,6 +2,10 @@
 #include <string_view>
 
 #include "engine/core/service.h"
+#include "engine/data/fields.h"
+
+enum class MapQuestProgressState { NotStarted, Accepted, BossUnlocked, BossDefeated };
+ENUM_NAMES(MapQuestProgressState, NotStarted, Accepted, BossUnlocked, BossDefeated)
 
 // How far the player has come, as the save keeps it.
 class IGameProgress : public Service<IGameProgress> {

@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "items/item_definitions.h"
+#include "persistence/persistence_definitions.h"
 #include "shell/audio_manager.h"
 #include "shell/shell_definitions.h"
 #include "skills/skill_definitions.h"
@@ -25,4 +26,5 @@ void RegisterDefinitionClasses() {
   RegisterSkillDefinitions();
   RegisterItemDefinitions();
   RegisterEconomyDefinitions();
+  RegisterPersistenceDefinitions();
 }
