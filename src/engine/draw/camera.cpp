@@ -23,9 +23,10 @@ Camera::Camera() { All().push_back(this); }
 Camera::~Camera() { std::erase(All(), this); }
 
 Camera* Camera::Main() {
+  Camera* main = nullptr;
   for (Camera* camera : All())
-    if (camera->Working() && !camera->Destroyed()) return camera;
-  return nullptr;
+    if (camera->Working() && !camera->Destroyed() && (!main || camera->rank > main->rank)) main = camera;
+  return main;
 }
 
 float Camera::Aspect() const {

@@ -6,9 +6,10 @@ class Camera : public Component {
  public:
   Camera();
   ~Camera() override;
-  static Camera* Main();  // the first working one
+  static Camera* Main();  // the working one of the highest rank, the first among equals
 
   float size = 5;  // half the height seen, in world units
+  int rank = 0;
 
   float Aspect() const;  // of the screen, asked anew
   Vec2 ToScreen(Vec2 world) const;

@@ -1,0 +1,47 @@
+#pragma once
+#include "battle/battle_settings.h"
+#include "battle/battle_types.h"
+
+enum class BattleEscapeAttemptStatus { None, Success, Failed, Cooldown, BattleNotRunning, Disabled };
+
+struct BattleEscapeAttemptResult {
+  BattleEscapeAttemptStatus status = BattleEscapeAttemptStatus::None;
+  float escapeChance = 0;  // after a failure that of the next attempt
+  float cooldownRemaining = 0;
+};
+
+// The chance to flee, from the balance of power and the attempts so far, and the clock between attempts.
+// Whether the battle is in a state to flee from is the manager's business.
+class BattleEscape {
+ public:
+  explicit BattleEscape(const BattleSettings& settings) : settings_(settings) {}
+
+  bool allowed = true;  // stays until it is set again
+  void SetCooldownRefreshRateMultiplier(float multiplier);
+  float GetEffectiveEscapeFailCooldownSeconds() const;
+
+  void Reset(const BattleUnits& units);  // fixes the balance of power for the whole battle
+  void StartCooldown();
+  float CooldownRemaining() const;
+  float CurrentChance() const;
+  bool Roll();  // a failure counts, and starts the cooldown
+
+  // On the map, before a battle begins.
+  float GetPreBattleEscapeChance(const CharacterList& players, const CharacterList& enemies,
+                                 int failedAttempts) const;
+  BattleEscapeAttemptResult TryEscapePreBattle(const CharacterList& players, const CharacterList& enemies,
+                                               int failedAttempts) const;
+
+  static float CalculateRuntimeCombatPower(const CharacterRuntime* character);
+  static float CalculateTeamCombatPower(const CharacterList& team);
+  static float CalculateTeamCombatPower(const BattleUnitList& team);
+
+ private:
+  float PowerModifier(float playerPower, float enemyPower) const;
+
+  const BattleSettings& settings_;
+  float openingModifier_ = 0;
+  int failedAttempts_ = 0;
+  double nextAllowedTime_ = 0;
+  float cooldownRefreshRate_ = 1;
+};

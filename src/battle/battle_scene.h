@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/core/vec.h"
+
+class BattleManager;
+class SceneObject;
+
+// The field lies far from the map's part of the world: both may be alive at once.
+inline constexpr Vec2 BattleFieldPlace{1000, 0};
+
+// The manager, which stays awake in every mode, and the pools.
+BattleManager& BuildBattleManager(SceneObject& managers);
+// What is seen of a battle while its root is active: camera, background, slabs. Gives the manager its grid.
+void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager);
+void BuildBattlePanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot,
+                       SceneObject& overlayLayerRoot);

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/core/object.h"
+
+// A shot: sound, a tracer that flies to its target, a flash there. Its routine ends as the tracer arrives.
+class BattleShootView : public Component {
+ public:
+  Vec2 muzzleOffset{0.4f, 0.1f};
+  std::string tracerPoolTag = "BulletTracer", impactPoolTag = "HitImpact";
+  std::string shotSfxId = "sfx_battle_shoot";
+  float tracerUnitsPerSecond = 18;
+  float minTracerFlightTime = 0.04f, maxTracerFlightTime = 0.18f;
+  float impactLifetime = 0.12f;
+
+  Vec2 GetShotOrigin() const;
+  Routine PlayShot(Vec2 target);
+
+ private:
+  float FlightTime(float distance) const;
+  void SpawnImpact(Vec2 target);
+  Routine ReturnImpact(Ref<SceneObject> impact);
+};

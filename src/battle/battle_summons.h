@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "battle/battle_types.h"
+#include "engine/core/vec.h"
+
+class BattleManager;
+
+// Units that join a battle under way: drones, a boss's guards, what crawls out of the fallen.
+class BattleSummons {
+ public:
+  explicit BattleSummons(BattleManager& manager) : manager_(manager) {}
+
+  // Near the owner, else further ahead of it; null when there is no room.
+  BattleUnitPtr TryAddSummonUnit(const CharacterPtr& character, BattleSide side, const std::string& ownerId,
+                                 const BattleUnitPtr& owner);
+  // Around a cell, hopping there from a place in the world; else near the owner.
+  BattleUnitPtr TryAddSummonUnitNearGridPosition(const CharacterPtr& character, BattleSide side,
+                                                 const std::string& ownerId, Vec2Int origin,
+                                                 Vec2 sourceWorldPosition, int maxSearchRadius,
+                                                 const BattleUnitPtr& fallbackOwner,
+                                                 float spawnAnimationDurationMultiplier);
+  int CountLivingSummons(BattleSide side, std::string_view ownerId) const;
+
+  bool TryGetSummonGridPosition(BattleSide side, const BattleUnitRuntime* owner, Vec2Int& cell) const;
+  bool TryFindOpenSummonCellNearPosition(Vec2Int origin, int maxSearchRadius, Vec2Int& cell) const;
+
+ private:
+  BattleUnitPtr Enter(const CharacterPtr& character, BattleSide side, Vec2Int cell,
+                      const std::string& ownerId, const BattleUnitPtr& owner);
+  static void PlaySummonSpawnAudio(BattleSide side);
+
+  BattleManager& manager_;
+};

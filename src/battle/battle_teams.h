@@ -1,0 +1,67 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "battle/battle_types.h"
+#include "characters/formation_layout.h"
+#include "engine/core/object.h"
+
+class BattleManager;
+class BattleUnitController;
+class CharacterBase;
+
+// Brings characters onto the field and takes their objects off it again.
+class BattleTeams {
+ public:
+  explicit BattleTeams(BattleManager& manager) : manager_(manager) {}
+
+  // What the next battle is made of. All but the enemies serves one preparation only.
+  CharacterList enemies;
+  std::optional<BattleFormationLayout> pendingPlayerFormation, pendingEnemyFormation;
+  std::optional<CharacterList> pendingPlayerParty;  // selects the layout for up to eight a side
+  int pendingEnemyLimit = 0;
+  void SetPendingMapParty(const CharacterList* players, int enemyLimit);
+  void ClearPending();
+
+  // The party of the present battle, while there is one.
+  const std::optional<CharacterList>& CurrentParty() const { return currentParty_; }
+  bool UsesEightUnitLayout() const { return usesEightUnitLayout_; }
+  void ResetCurrentBattlePartyOverride();
+
+  void BuildBattleTeams();
+  // Null when no object can be had.
+  BattleUnitPtr RegisterUnit(const CharacterPtr& character, BattleSide side, Vec2Int cell,
+                             bool isSummon = false, const std::string& summonOwnerId = {},
+                             const BattleUnitPtr& summonOwner = nullptr);
+  static bool CanRuntimeEnterBattle(const CharacterRuntime* character);
+
+  // What begins with the battle.
+  void ApplyVehicleStartEffects();
+  void ApplyBattleStartEnvironmentDamage();
+  void ApplyBattleEnvironmentDamageToUnit(BattleUnitRuntime& unit);
+
+  void BeginActing();
+  void StopActing();
+  // Everybody back to the pools, and all temporary objects away. The unit lists stay until the next battle;
+  // their characters are without a body.
+  void CleanupSpawnedUnits();
+  int SpawnedCount() const { return int(spawned_.size()); }
+
+ private:
+  struct SpawnedUnitRecord {
+    std::string poolTag;
+    Ref<SceneObject> instance;
+  };
+  CharacterBase* SpawnCharacterFromPool(const std::string& poolTag);
+  void BuildPlayerTeam();
+  void BuildEnemyTeam();
+
+  BattleManager& manager_;
+  std::optional<CharacterList> currentParty_;
+  bool usesEightUnitLayout_ = false;
+  int playerLimit_ = 0, enemyLimit_ = 0;
+  std::vector<SpawnedUnitRecord> spawned_;
+  std::vector<Ref<BattleUnitController>> controllers_;
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "engine/anim/motion.h"
+#include "engine/core/object.h"
+
+struct CharacterStatTemplateSO;
+
+// Walks, lunges and recoils. A unit's rest place is always that of its cell, whatever moves its body: every
+// motion ends there, and a new one interrupts the last from where the body is. The routines last as long
+// when nobody looks.
+class BattleUnitMotion : public Component {
+ public:
+  struct MoveTiming {
+    float durationPerCell = 0.08f, minDuration = 0.08f, maxDuration = 0.28f;
+  } moveTiming;
+  float attackForwardDistance = 0.35f, attackLift = 0.06f, attackTiltAngle = 8;
+  float attackOutDuration = 0.12f, attackBackDuration = 0.14f;
+  float hitBackDistance = 0.25f, hitTiltAngle = 12;
+  float hitOutDuration = 0.08f, hitBackDuration = 0.12f;
+
+  void ApplyMoveMotionConfig(const CharacterStatTemplateSO& characterTemplate);
+
+  Vec2 RestPlace() const { return restPlace_; }
+  void SetRestPlace(Vec2 world) { restPlace_ = world; }
+  void SnapToRestPlace();  // stops what runs
+  void StopMotion();       // where it is
+
+  Routine PlayMoveMotion(std::vector<Vec2> path, int movedSteps);
+  Routine PlayAttackMotion(Vec2 target);
+  Routine PlayHitMotion(Vec2 attacker);
+
+ private:
+  void OnDisable() override { StopMotion(); }
+  Routine Swing(Vec2 peak, float tilt, float outDuration, float backDuration);
+  Routine Hold(float seconds);  // until then, or until another motion begins
+
+  Vec2 restPlace_;
+  Motion motion_;
+  int number_ = 0;  // of the present motion
+};

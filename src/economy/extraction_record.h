@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/core/service.h"
+
+// The most valuable bag that was ever brought home.
+class IExtractionRecord : public Service<IExtractionRecord> {
+ public:
+  virtual ~IExtractionRecord() = default;
+  virtual int64_t BestExtractedBagValue() const = 0;
+  virtual bool TrySetBestExtractedBagValue(int64_t value) = 0;  // only a higher one
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "characters/character_types.h"
+#include "engine/core/service.h"
+
+struct BagValueSummary {
+  int itemCount = 0;
+  int64_t totalValue = 0;
+};
+
+// The bag and the medical bag, as battles and their results need them.
+class ICarriedItems : public Service<ICarriedItems> {
+ public:
+  virtual ~ICarriedItems() = default;
+  // Consumables that may reload a weapon in battle; ids compare without case.
+  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
+                                             const CharacterPtr& target) const = 0;
+  virtual bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
+                                                        const CharacterPtr& target) = 0;
+
+  virtual BagValueSummary BuildBagValueSummary() const = 0;
+  virtual void ClearBagInventory() = 0;
+};

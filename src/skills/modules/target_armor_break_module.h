@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+#include "skills/skill_context.h"
+#include "skills/skill_module.h"
+
+// Lowers the target's physical resistance for a while, in place of the hit.
+struct PrimarySkillTargetArmorBreakModuleSO : SkillModuleSO, ISkillCustomImpactExecutor {
+  float armorBreakPercent = 0.3f;
+  float durationSeconds = 4;
+  std::string popupText = "破甲";
+
+  bool ExecuteImpact(SkillContext& context, DamageResult& result) const override;
+
+  FIELDS(armorBreakPercent, durationSeconds, popupText)
+};
