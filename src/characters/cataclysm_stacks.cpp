@@ -92,19 +92,18 @@ void CataclysmStacks::ApplyOnce(Application application, const CataclysmSourceSn
     mark.number = Clock::Frame();
   }
 
-  const float duration = GetStackDuration(source.level);
   const bool canRepeat = mark.kind == EventMark::Kind::Damage && mark.label.IsBlank();
-  if (!canRepeat && !bearer.cataclysm.TryMark(mark, std::max(duration, EventMarkSeconds))) return;
+  if (!canRepeat && !bearer.cataclysm.TryMark(mark)) return;
   const bool defends = application == Application::OssificationDefense;
-  bearer.cataclysm.Add(source.type, GetStackCount(source.level, source.type, defender), duration,
-                       source.level, source.sourceId,
+  bearer.cataclysm.Add(source.type, GetStackCount(source.level, source.type, defender),
+                       GetStackDuration(source.level), source.level, source.sourceId,
                        defends ? owner_.shared_from_this() : info.sourceRuntime);
 }
 
 // False when the event has already given its stacks.
-bool CataclysmStacks::TryMark(const EventMark& mark, float seconds) {
-  if (std::ranges::find(marks_, mark, &MarkedEvent::event) != marks_.end()) return false;
-  marks_.push_back({mark, seconds});
+bool CataclysmStacks::TryMark(const EventMark& event) {
+  if (std::ranges::find(marks_, event, &MarkedEvent::event) != marks_.end()) return false;
+  marks_.push_back({event, EventMarkSeconds});
   return true;
 }
 

@@ -45,11 +45,11 @@ class CataclysmStacks {
     EventMark event;
     float remaining;
   };
-  static constexpr float EventMarkSeconds = 10;  // or as long as the stacks, if that is longer
+  static constexpr float EventMarkSeconds = 10;  // outlasts the stacks of any hit
 
   void ApplyOnce(Application application, const CataclysmSourceSnapshot& source, CharacterRuntime& bearer,
                  CataclysmType defender, const DamageInfo& info);
-  bool TryMark(const EventMark& event, float seconds);
+  bool TryMark(const EventMark& event);
 
   void OnCataclysmStacksChanged(CataclysmType type);
   void TryExplode();
