@@ -4,7 +4,7 @@
 #include "shell/bootstrap.h"
 
 // The game's own definitions, loaded at the first call; answers what was wrong with them.
-[[maybe_unused]] static const std::vector<std::string>& LoadContent() {
+inline const std::vector<std::string>& LoadContent() {
   static const std::vector<std::string> complaints = [] {
     RegisterDefinitionClasses();
     return Definitions::Load(Files::Asset("definitions"));
