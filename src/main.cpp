@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "engine/audio/sound_source.h"
 #include "engine/core/app.h"
 #include "engine/draw/screen.h"
 #include "shell/game.h"
@@ -19,6 +20,9 @@ int main(int count, char** arguments) {
   auto screen = Screen::Open({.size = {options->width, options->height}});
   if (!screen) return 1;
 
+  AudioDevice::Open();
+  App::Paused.Always([](bool paused) { AudioDevice::SetPaused(paused); });
+
   Game game(options->dataFolder);
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now();
@@ -34,5 +38,6 @@ int main(int count, char** arguments) {
     screen->Present();
   }
   App::Quitting.Raise();
+  AudioDevice::Close();
   return 0;
 }
