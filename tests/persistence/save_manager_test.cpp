@@ -1,0 +1,320 @@
+#include "persistence/save_manager.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <functional>
+#include <random>
+
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "items/charm.h"
+#include "persistence/started_game.h"
+
+namespace {
+
+class SaveManagerTest : public testing::Test {
+ protected:
+  SaveManagerTest() { Files::SetDataFolder(folder.Path()); }
+  ~SaveManagerTest() override { Files::SetDataFolder(""); }
+
+  template <class T>
+  static const T& Thing(const char* name) {
+    return *Definitions::Find<T>(name);
+  }
+  static std::string Content(const std::string& path) {
+    std::string content, failure;
+    return Files::Read(path, content, failure) ? content : failure;
+  }
+
+  static void ExpectSameLines(const std::string& text, const std::string& expected) {
+    const auto lines = Split(text, '\n'), others = Split(expected, '\n');
+    ASSERT_EQ(lines.size(), others.size());
+    for (size_t i = 0; i < lines.size(); ++i) EXPECT_EQ(lines[i], others[i]) << "line " << i + 1;
+  }
+
+  TempFolder folder;
+};
+
+TEST_F(SaveManagerTest, WhoQuitsAndStartsFindsEverythingAsItWas) {
+  std::string left;
+  float attack = 0;
+  {
+    StartedGame game;
+    CharacterList heroes;
+    for (const char* id : {"T_Medic", "T_Guard", "T_Scout"})
+      heroes.push_back(CharacterRuntime::Create(&Thing<CharacterStatTemplateSO>(id), id, 1, 0, 100,
+                                                {{TeamSkillType::Charisma, 1.5f}}));
+    game.Players().LoadOwnedCharactersFromSave(heroes, 3, {"T_Guard", "T_Medic"});
+    BattleFormationLayout formation;
+    formation.SetPlayerPosition("T_Medic", {2, 1});
+    game.Players().SetSavedPlayerFormation(formation);
+
+    auto sabre = std::make_shared<EquipItemRuntime>(&Thing<EquipmentData>("T_Sabre"));
+    std::string reason;
+    sabre->RestoreForgedExtraAffixSlot(true);
+    for (float value : {3.25f, 0.1f})  // the same stat twice, as some stones do
+      ASSERT_TRUE(sabre->TryAddAffix({StatType::Attack, value, StatModType::Flat, 2, "AF"}, reason, true));
+    ASSERT_TRUE(sabre->TryAddTraitAffix(
+        {&Thing<CharacterTraitDefinitionSO>("T_Grit"), "TA", TraitAffixSourceKind::UpgradeStone}, reason))
+        << reason;
+    CharacterRuntime& doctor = *heroes[0];
+    doctor.ResetToLevel(11);
+    doctor.AddEquipment(sabre);
+    ASSERT_TRUE(doctor.TryEquipCharm(
+        std::make_shared<ItemRuntime>(&Thing<CharacterCharmData>("T_RoundBadge"), 1), reason));
+    doctor.RestoreAppliedReagents({"R_Gone", "R_Other"});
+    doctor.AddExperience(77);
+    doctor.TakeDamage(31.7f);
+    ASSERT_TRUE(doctor.Stats().ConsumeMana(12));
+    attack = doctor.Stats().attack.GetValue();
+
+    game.Purse().Set(ResourceType::Gold, 15500);
+    game.Purse().Set(ResourceType::RefinedStone, 7);
+    SaveManager& saves = game.Saves();
+    EXPECT_TRUE(saves.TrySetBestExtractedBagValue(9000));
+    EXPECT_TRUE(saves.SetMapQuestProgressState("quest_a", MapQuestProgressState::BossUnlocked));
+    EXPECT_TRUE(saves.RecordMapDescSelectedMap("park", "park_hard", false));
+    left = game.Content();
+    ASSERT_TRUE(saves.SaveCurrent());
+  }
+  StartedGame game;
+  ASSERT_TRUE(game.Saves().LoadCurrent());
+  ExpectSameLines(game.Content(), left);
+  EXPECT_EQ(game.Hero("T_Medic").Stats().attack.GetValue(), attack);
+}
+
+// Every field that there is, each with a value of its own. Saves like this one are out there: it must load
+// for ever, and what no manager answers for yet must survive being saved again.
+TEST_F(SaveManagerTest, AFullSaveLosesNothing) {
+  StartedGame game;
+  const std::string full = Content(TestFile("full_save.json"));
+  ASSERT_TRUE(game.Load(full));
+  ExpectSameLines(game.Content() + "\n", full);
+  EXPECT_EQ(game.Hero("T_Medic").CurrentVehicleVariantId(), "rusty");
+}
+
+TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
+  const std::string sabre =
+      R"("characters":[{"characterId":"T_Medic","currentHealth":9,"equipments":[{"itemId":"t_sabre"}]}]})";
+  const std::string veteran =
+      R"("progress":{"gamePhase":2},"characters":[{"characterId":"T_Medic","level":35,"currentExperience":500,"currentHealth":9}]})";
+  struct {
+    const char* what;
+    std::string json;
+    std::function<bool(const StartedGame&)> holds;
+    const char* warning;  // none: not a line
+  } cases[] = {
+      {"nothing but the version", R"({"saveVersion":3})",
+       [](auto& game) { return game.Saves().GamePhase() == 1 && game.Players().ActivePartySize() == 4; }, ""},
+      {"treasures of version 1 are locked", R"({"saveVersion":1,)" + sabre,
+       [](auto& game) { return game.Hero("T_Medic").Equipments()[0]->IsLocked(); }, ""},
+      {"later their own flag counts", R"({"saveVersion":3,)" + sabre,
+       [](auto& game) { return !game.Hero("T_Medic").Equipments()[0]->IsLocked(); }, ""},
+      {"experience from before the second phase is void", R"({"saveVersion":2,)" + veteran,
+       [](auto& game) { return game.Hero("T_Medic").CurrentExperience() == 0; }, ""},
+      {"later it counts, and the phase is there before the heroes", R"({"saveVersion":3,)" + veteran,
+       [](auto& game) {
+         return game.Hero("T_Medic").CurrentExperience() == 500 && game.Hero("T_Medic").Level() == 35;
+       },
+       ""},
+      {"a won final dungeon opens the second phase",
+       R"({"progress":{"mapQuestProgresses":[{"questId":" Quest_7dixiacheng1_prevboss","state":3}]}})",
+       [](auto& game) { return game.Saves().CurrentLevelCap() == 50; }, ""},
+      {"of a repeated resource the last counts, strange ones don't",
+       R"({"resources":[{"type":0,"amount":5},{"type":0,"amount":6},{"type":99,"amount":7}]})",
+       [](auto& game) {
+         return game.Purse().Get(ResourceType::Gold) == 6 && game.Purse().Get(ResourceType::Energy) == 0;
+       },
+       ""},
+      {"numbers out of range",
+       R"({"progress":{"gamePhase":-1,"bestExtractedBagValue":-5,"dailyBossChallengeLevel":99}})",
+       [](auto& game) { return game.Saves().GamePhase() == 1 && game.Saves().BestExtractedBagValue() == 0; },
+       ""},
+      {"a hero who left the game", R"({"characters":[{"characterId":"P_999"},{"characterId":""}]})",
+       [](auto& game) { return game.Players().PlayerCharacterList().empty(); },
+       "Missing character template: P_999"},
+      {"a thing that left the game",
+       R"({"characters":[{"characterId":"T_Medic","currentHealth":9,"equipments":[{"itemId":"gone"}]}]})",
+       [](auto& game) { return game.Hero("T_Medic").Equipments().empty(); },
+       "Missing equipment definition: gone"},
+      {"more affixes than slots",
+       R"({"characters":[{"characterId":"T_Medic","currentHealth":9,"equipments":[{"itemId":"T_Coat",
+           "affixes":[{"value":1},{"value":2}],"traitAffixes":[{"traitId":"gone"}]}]}]})",
+       [](auto& game) { return game.Hero("T_Medic").Equipments()[0]->Affixes().size() == 1; },
+       "Failed to restore affix on T_Coat: "},
+      {"two badges for one place",
+       R"({"characters":[{"characterId":"T_Medic","currentHealth":9,
+           "equippedCharms":[{"itemId":"T_RoundBadge"},{"itemId":"T_RoundBadge"},{"itemId":"T_Coat"}]}]})",
+       [](auto& game) { return game.Hero("T_Medic").EquippedCharms().size() == 1; },
+       "Invalid equipped charm T_RoundBadge: "},
+  };
+  for (const auto& [what, json, holds, warning] : cases) {
+    StartedGame game;
+    game.Purse().Set(ResourceType::Energy, 3);
+    Log::Capture log;
+    EXPECT_TRUE(game.Load(json)) << what;
+    EXPECT_TRUE(holds(game)) << what;
+    if (*warning)
+      EXPECT_TRUE(log.Contains(std::string("[SaveManager] ") + warning)) << what;
+    else
+      EXPECT_TRUE(log.Lines().empty()) << what << ": " << log.Lines()[0].text;
+  }
+}
+
+TEST_F(SaveManagerTest, WhoWasSavedAtTheEndOfHisStrengthIsHelpedUp) {
+  StartedGame game;
+  int saved = 0, loaded = 0;
+  const Subscription onSaved = game.Saves().SaveCompleted.Subscribe([&] { ++saved; });
+  const Subscription onLoaded = game.Saves().LoadCompleted.Subscribe([&] {
+    ++loaded;
+    EXPECT_EQ(saved, 0) << "the load is announced first";
+  });
+  ASSERT_TRUE(game.Load(R"({"characters":[{"characterId":"T_Medic","isAlive":false}]})"));
+  const CharacterRuntime& doctor = game.Hero("T_Medic");
+  EXPECT_TRUE(doctor.IsAlive());
+  EXPECT_EQ(doctor.Stats().currentHealth, doctor.Stats().maxHealth.GetValue() / 2);
+  EXPECT_EQ(loaded, 1);
+  EXPECT_EQ(saved, 1);
+}
+
+TEST_F(SaveManagerTest, AFileThatWouldNotLoadIsKept) {
+  StartedGame game;
+  const std::string path = game.Saves().GetCurrentSavePath();
+  game.Purse().Set(ResourceType::Gold, 1);
+  ASSERT_TRUE(game.Saves().SaveCurrent());
+  const std::string foreign = Content(path);
+  game.Saves().SetCurrentAccount("taptap", "43");  // another account, with a copy of the first one's file
+  const std::string own = game.Saves().GetCurrentSavePath();
+  std::string failure;
+  ASSERT_TRUE(Files::Copy(path, own, failure));
+
+  game.Purse().Set(ResourceType::Gold, 2);
+  {
+    Log::Capture log;
+    EXPECT_FALSE(game.Saves().LoadCurrent());
+    EXPECT_TRUE(log.Contains("[SaveManager] Load rejected: account binding mismatch."));
+  }
+  EXPECT_EQ(game.Purse().Get(ResourceType::Gold), 2) << "nothing was applied";
+  ASSERT_TRUE(game.Saves().SaveCurrent());
+  EXPECT_EQ(Content(own + ".bak"), foreign);
+  EXPECT_TRUE(game.Saves().LoadCurrent());
+}
+
+// Whoever hears of the new roster may ask for a save while the rest isn't there yet.
+TEST_F(SaveManagerTest, ASaveDuringALoadWaitsForItsEnd) {
+  StartedGame game;
+  std::vector<float> healthAtSave;
+  const Subscription onSaved = game.Saves().SaveCompleted.Subscribe(
+      [&] { healthAtSave.push_back(game.Hero("T_Medic").Stats().currentHealth); });
+  const Subscription onRoster = game.Players().OnOwnedCharactersChanged.Subscribe([&] {
+    EXPECT_FALSE(game.Saves().SaveCurrent());
+    EXPECT_FALSE(game.Saves().SaveCurrent());
+  });
+  // More health than the hero has on foot.
+  ASSERT_TRUE(game.Load(R"({"characters":[{"characterId":"T_Medic","currentHealth":120,"currentMana":5}],
+    "vehicles":{"ownedVehicles":[{"instanceId":"v","vehicleId":"T_Truck","equippedCharacterId":"T_Medic"}]}})"));
+  EXPECT_EQ(healthAtSave, std::vector<float>{120});
+  EXPECT_EQ(game.Hero("T_Medic").Stats().currentMana, 5);
+}
+
+TEST_F(SaveManagerTest, FailuresSayWhyAndChangeNothing) {
+  StartedGame game;
+  SaveManager& saves = game.Saves();
+  std::string error, bytes;
+  EXPECT_FALSE(saves.HasCurrentSave());
+  EXPECT_FALSE(saves.TryReadCurrentSaveBytes(bytes, error));
+  EXPECT_EQ(error, "当前存档文件不存在。");
+  EXPECT_FALSE(saves.TryOverwriteCurrentSave("", error));
+  EXPECT_EQ(error, "存档数据为空。");
+  EXPECT_FALSE(saves.HasCurrentSave());
+
+  Log::Capture log;
+  EXPECT_FALSE(saves.LoadCurrent());
+  EXPECT_TRUE(log.Contains("[SaveManager] Save file not found: "));
+  ASSERT_TRUE(Files::Write("saves", "a file where the folder should be", error));
+  EXPECT_FALSE(saves.SaveCurrent());
+  EXPECT_TRUE(log.Contains("[SaveManager] Save failed: "));
+  EXPECT_FALSE(saves.TryOverwriteCurrentSave("x", error));
+  EXPECT_TRUE(error.starts_with("覆盖当前存档文件失败: ")) << error;
+  ASSERT_TRUE(Files::Delete("saves", error));
+
+  game.Players().Object().Destroy();
+  EXPECT_FALSE(saves.SaveCurrent());
+  EXPECT_FALSE(saves.LoadCurrent());
+  EXPECT_TRUE(log.Contains("[SaveManager] Missing required manager dependency."));
+  EXPECT_FALSE(saves.HasCurrentSave());
+}
+
+TEST_F(SaveManagerTest, ProgressIsKeptByTheRules) {
+  StartedGame game;
+  SaveManager& saves = game.Saves();
+  ASSERT_TRUE(game.Load(R"({"characters":[{"characterId":"P_001","level":30,"currentHealth":9},
+    {"characterId":"P_002","level":29,"currentExperience":50,"currentHealth":9}]})"));
+  EXPECT_EQ(saves.CurrentLevelCap(), 30);
+  EXPECT_TRUE(saves.UnlockGamePhase(2));
+  EXPECT_FALSE(saves.UnlockGamePhase(2));
+  EXPECT_EQ(saves.CurrentLevelCap(), 50);
+  EXPECT_LT(game.Hero("P_001").ExperienceToNextLevel(), 1000000) << "there is a next level now";
+  EXPECT_EQ(game.Hero("P_002").CurrentExperience(), 50);
+
+  std::vector<std::string> heard;
+  const Subscription onQuest = saves.MapQuestProgressStateChanged.Subscribe(
+      [&](const std::string& id, MapQuestProgressState state) { heard.push_back(id + " " + NameOf(state)); });
+  EXPECT_TRUE(saves.SetMapQuestProgressState(" quest_a ", MapQuestProgressState::Accepted));
+  EXPECT_FALSE(saves.SetMapQuestProgressState("QUEST_A", MapQuestProgressState::Accepted));
+  EXPECT_EQ(saves.GetMapQuestProgressState("Quest_A"), MapQuestProgressState::Accepted);
+  EXPECT_TRUE(saves.SetMapQuestProgressState("quest_a", MapQuestProgressState::NotStarted));
+  EXPECT_FALSE(saves.SetMapQuestProgressState(" ", MapQuestProgressState::Accepted));
+  EXPECT_EQ(heard, (std::vector<std::string>{"quest_a Accepted", "quest_a NotStarted"}));
+
+  int saved = 0;
+  const Subscription onSaved = saves.SaveCompleted.Subscribe([&] { ++saved; });
+  EXPECT_TRUE(saves.RecordMapDescSelectedMap("park", "park_hard", true));
+  EXPECT_FALSE(saves.RecordMapDescSelectedMap(" Park", "PARK_HARD ", true));
+  EXPECT_TRUE(saves.TrySetLastEndlessStartFloor(0, false));
+  EXPECT_FALSE(saves.TrySetLastEndlessStartFloor(1, true));
+  EXPECT_TRUE(saves.TrySetBestEndlessReachedFloor(5, true));
+  EXPECT_FALSE(saves.TrySetBestEndlessReachedFloor(4, true));
+  EXPECT_EQ(saved, 2);
+  std::string selected;
+  EXPECT_TRUE(saves.TryGetMapDescSelectedMapId("PARK", selected));
+  EXPECT_EQ(selected, "park_hard");
+}
+
+// A child process saves on and on until it is killed. Whatever it had finished last must load.
+TEST_F(SaveManagerTest, AKillWhileSavingCostsNothing) {
+  StartedGame game;
+  auto* finished = static_cast<volatile int64_t*>(
+      mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+  ASSERT_NE(finished, MAP_FAILED);
+  game.Purse().Set(ResourceType::Gold, 0);
+  ASSERT_TRUE(game.Saves().SaveCurrent());
+  std::mt19937 chance(7);
+  for (int round = 0; round < 60; ++round) {
+    const pid_t child = fork();
+    ASSERT_GE(child, 0);
+    if (child == 0)
+      for (int64_t gold = *finished + 1;; ++gold) {
+        game.Purse().Set(ResourceType::Gold, gold);
+        if (!game.Saves().SaveCurrent()) _exit(1);
+        *finished = gold;
+      }
+    usleep(5000 + chance() % 50000);
+    kill(child, SIGKILL);
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped saving by itself";
+    ASSERT_TRUE(game.Saves().LoadCurrent());
+    const int64_t gold = game.Purse().Get(ResourceType::Gold);
+    ASSERT_TRUE(gold == *finished || gold == *finished + 1) << gold << " after " << *finished;
+    *finished = gold;
+  }
+  EXPECT_GT(*finished, 10) << "the kills came too early to show anything";
+  munmap(const_cast<int64_t*>(finished), sizeof(int64_t));
+}
+
+}  // namespace

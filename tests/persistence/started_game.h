@@ -1,0 +1,65 @@
+#pragma once
+#include <stdexcept>
+
+#include "characters/characters_scene.h"
+#include "characters/player_manager.h"
+#include "engine/core/scene.h"
+#include "engine/data/files.h"
+#include "engine/data/records.h"
+#include "persistence/save_identity.h"
+#include "persistence/save_manager.h"
+#include "support/content.h"
+#include "support/temp_folder.h"
+
+inline std::string TestFile(const std::string& name) { return Files::Asset("../tests/persistence/" + name); }
+
+// The game's content and a few plain things beside it.
+inline void LoadTestContent() {
+  static const bool loaded = [] {
+    LoadContent();
+    for (const std::string& complaint : Definitions::Load(TestFile("content")))
+      throw std::runtime_error(complaint);
+    return true;
+  }();
+  (void)loaded;
+}
+
+// The managers of a game that has just started, with an account of its own.
+struct StartedGame {
+  StartedGame() {
+    LoadTestContent();
+    scene.Load([](SceneObject& root) {
+      root.AddChild("ResourceService").Add<ResourceService>();
+      BuildCharacterManagers(root);
+      root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
+    });
+    SaveManager::Instance()->SetCurrentAccount("taptap", "42");
+  }
+
+  SaveManager& Saves() const { return *SaveManager::Instance(); }
+  PlayerManager& Players() const { return *PlayerManager::Instance(); }
+  ResourceService& Purse() const { return *ResourceService::Instance(); }
+  CharacterRuntime& Hero(const char* id) const {
+    const CharacterPtr hero = Players().GetRuntimeByCharacterId(id);
+    if (!hero) throw std::runtime_error(std::string("nobody is called ") + id);
+    return *hero;
+  }
+
+  // All that a save would hold now, but for the time.
+  std::string Content() const {
+    GameSaveData data = Saves().CaptureSaveData("taptap", "42");
+    data.saveTimeUtc.clear();
+    return Records::ToJson(data, true);
+  }
+  // Loads a save that holds this record.
+  bool Load(const std::string& json) const {
+    GameSaveData data;
+    std::string failure;
+    if (!Records::FromJson(json, data, failure)) throw std::runtime_error(failure);
+    data.account = {"taptap", "42", SaveIdentityHelper::GetAccountBindingHash("taptap", "42")};
+    if (!SaveFiles().Write(Saves().GetCurrentSavePath(), data, failure)) throw std::runtime_error(failure);
+    return Saves().LoadCurrent();
+  }
+
+  Scene scene;
+};
