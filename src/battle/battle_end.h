@@ -2,6 +2,7 @@
 #include "battle/battle_types.h"
 
 enum class BattleEndKind { None, Escape, Draw, PlayerWin, EnemyWin };
+ENUM_NAMES(BattleEndKind, None, Escape, Draw, PlayerWin, EnemyWin)
 
 // How a battle is decided: by who still stands, and by the weightiest end that was asked for.
 class BattleEnd {

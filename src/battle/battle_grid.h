@@ -5,6 +5,8 @@
 #include "battle/battle_types.h"
 #include "engine/core/object.h"
 
+class CharacterBase;
+
 struct BattleBounds {  // inclusive
   int minColumn = 0, maxColumn = 0, minRow = 0, maxRow = 0;
 
@@ -47,7 +49,6 @@ class BattleGrid {
                                Movement& movement);
   std::vector<Vec2Int> FindBestAttackApproachPath(const BattleUnitRuntime& mover,
                                                   const BattleUnitRuntime& target, int desiredRange) const;
-  std::vector<Vec2Int> FindShortestPath(const BattleUnitRuntime& mover, Vec2Int start, Vec2Int goal) const;
 
   bool TryKnockbackUnitAwayFrom(const BattleUnitRuntime* source, BattleUnitRuntime* target, int distance,
                                 Vec2& destination);
@@ -55,8 +56,10 @@ class BattleGrid {
                          bool snapVisualPosition, Vec2& destination);
   // The body's rest place is always that of its cell; with a snap it jumps there and stops what moves it.
   void MoveUnitToGridPosition(BattleUnitRuntime& unit, Vec2Int destination, bool snapVisualPosition);
+  void PlaceCharacterAtGrid(CharacterBase& body, Vec2Int cell, bool snapVisualPosition = true) const;
 
  private:
+  Vec2 CenterCell() const;
   bool TryPush(BattleUnitRuntime& target, Vec2Int direction, int steps, bool snapVisualPosition,
                Vec2& destination);
 

@@ -1,52 +1,258 @@
 #include "battle/battle_manager.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/player_manager.h"
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "items/collection_bonuses.h"
 
-bool BattleManager::PrepareBattle() { Unwritten("BattleManager::PrepareBattle"); }
-void BattleManager::StartPreparedBattle() { Unwritten("BattleManager::StartPreparedBattle"); }
-void BattleManager::StartBattle() { Unwritten("BattleManager::StartBattle"); }
-void BattleManager::StopBattle() { Unwritten("BattleManager::StopBattle"); }
-void BattleManager::ApplyCollectionRecoveryToActivePlayerTeam() {
-  Unwritten("BattleManager::ApplyCollectionRecoveryToActivePlayerTeam");
+// Preparation.
+
+bool BattleManager::PrepareBattle() {
+  if (isPrepared_) return true;
+  ForgetLastBattle();
+  if (auto* collection = ICollectionBonuses::Current()) collection->ReapplyCurrentBuffToPlayers();
+  teams.BuildBattleTeams();
+  teams.ClearPending();
+  if (!BecomePrepared()) {
+    Log::Warning("BattleManager", "无法开战，至少一方队伍为空。");
+    return false;
+  }
+  LogCourse("双方队伍已就位。");
+  return true;
 }
-void BattleManager::SetBattleSpeedLevel(int level) { Unwritten("BattleManager::SetBattleSpeedLevel"); }
-void BattleManager::RestoreDefaultTimeScale() { Unwritten("BattleManager::RestoreDefaultTimeScale"); }
+
+void BattleManager::ForgetLastBattle() {
+  lastExpRewards_.clear();
+  lastEnemyResources_.clear();
+  lastStatistics_ = {};
+  tracker.Reset();
+}
+
+bool BattleManager::BecomePrepared() {
+  if (units.player.empty() || units.enemy.empty()) {
+    BecomeIdle();
+    tracker.Reset();
+    return false;
+  }
+  isPrepared_ = true;
+  phase_ = BattlePhase::Prepared;
+  ResetEscape();
+  return true;
+}
+
+void BattleManager::BecomeIdle() {
+  phase_ = BattlePhase::Idle;
+  isPrepared_ = false;
+  end_.Clear();
+  resolvingStartedFrame_ = -1;
+  playerWinsOnSimultaneousDefeat_ = false;
+  teams.CleanupSpawnedUnits();
+  teams.ResetCurrentBattlePartyOverride();
+  ResetEscape();
+}
+
 void BattleManager::SetEnemyCharacterList(const CharacterList& enemies) {
-  Unwritten("BattleManager::SetEnemyCharacterList");
+  teams.enemies.clear();
+  std::ranges::copy_if(enemies, std::back_inserter(teams.enemies),
+                       [](const CharacterPtr& enemy) { return enemy != nullptr; });
 }
-BattleEscapeAttemptResult BattleManager::TryEscapeBattle() { Unwritten("BattleManager::TryEscapeBattle"); }
-float BattleManager::EscapeCooldownRemaining() const { Unwritten("BattleManager::EscapeCooldownRemaining"); }
-bool BattleManager::CanAttemptEscape() const { Unwritten("BattleManager::CanAttemptEscape"); }
-void BattleManager::SetEscapeAllowedForCurrentBattle(bool allowed) {
-  Unwritten("BattleManager::SetEscapeAllowedForCurrentBattle");
+
+// Course.
+
+void BattleManager::StartPreparedBattle() {
+  if (IsBattleRunning() || !PrepareBattle()) return;
+  phase_ = BattlePhase::Running;
+  startTime_ = Clock::Now();
+  maxDuration_ = nextMaxDuration_ > 0 ? nextMaxDuration_ : settings.maxBattleDuration;
+  ClearNextBattleMaxDurationOverride();
+  escape.StartCooldown();
+  OnEscapeStateChanged.Raise();
+  teams.ApplyVehicleStartEffects();
+  teams.ApplyBattleStartEnvironmentDamage();
+  ApplyBattleTimeScale();
+  teams.BeginActing();
+  resultLoop_ = StartRoutine(BattleResultLoop());
+  LogCourse("战斗开始。");
 }
-void BattleManager::ResolvePendingPlayerRevivesBeforeEscape() {
-  Unwritten("BattleManager::ResolvePendingPlayerRevivesBeforeEscape");
+
+void BattleManager::StartBattle() {
+  if (PrepareBattle()) StartPreparedBattle();
 }
-void BattleManager::GetVisualRowRange(int& minRow, int& maxRow) const {
-  Unwritten("BattleManager::GetVisualRowRange");
+
+Routine BattleManager::BattleResultLoop() {
+  while (IsBattleRunning()) {
+    RequestBattleEnd(EvaluateImmediateBattleEnd());
+    if (CanFinalizePendingBattleEnd()) {
+      FinalizePendingBattleEnd();
+      co_return;
+    }
+    co_await NextFrame();
+  }
 }
-void BattleManager::OnCreated() { Unwritten("BattleManager::OnCreated"); }
-void BattleManager::OnEnable() { Unwritten("BattleManager::OnEnable"); }
-void BattleManager::OnDisable() { Unwritten("BattleManager::OnDisable"); }
-void BattleManager::OnDestroy() { Unwritten("BattleManager::OnDestroy"); }
-void BattleManager::BecomePrepared() { Unwritten("BattleManager::BecomePrepared"); }
-void BattleManager::BecomeIdle() { Unwritten("BattleManager::BecomeIdle"); }
-Routine BattleManager::BattleResultLoop() { Unwritten("BattleManager::BattleResultLoop"); }
+
 BattleEndKind BattleManager::EvaluateImmediateBattleEnd() const {
-  Unwritten("BattleManager::EvaluateImmediateBattleEnd");
+  return BattleEnd::EvaluateImmediate(units, Clock::Now() - startTime_ >= maxDuration_,
+                                      playerWinsOnSimultaneousDefeat_);
 }
+
+// While it resolves, a weightier end still replaces the pending one: the last hero may fall as the enemies
+// dissolve.
 BattleEndKind BattleManager::RequestBattleEnd(BattleEndKind requested) {
-  Unwritten("BattleManager::RequestBattleEnd");
+  if (requested == BattleEndKind::None || !IsBattleRunning()) return BattleEndKind::None;
+  end_.Request(requested, EvaluateImmediateBattleEnd());
+  if (phase_ == BattlePhase::Running) EnterResolvingPhase();
+  return end_.Pending();
 }
-void BattleManager::EnterResolvingPhase() { Unwritten("BattleManager::EnterResolvingPhase"); }
+
+void BattleManager::EnterResolvingPhase() {
+  phase_ = BattlePhase::Resolving;
+  resolvingStartedFrame_ = Clock::Frame();
+  teams.StopActing();
+  OnEscapeStateChanged.Raise();
+  LogCourse("战斗进入结算锁定，候选结果={}", NameOf(end_.Pending()));
+}
+
+// At least a frame later, so that the hits of one frame are weighed together.
 bool BattleManager::CanFinalizePendingBattleEnd() const {
-  Unwritten("BattleManager::CanFinalizePendingBattleEnd");
+  if (phase_ != BattlePhase::Resolving || Clock::Frame() <= resolvingStartedFrame_) return false;
+  if (end_.Pending() == BattleEndKind::Escape) return true;
+  return std::ranges::none_of(units.all, [](const BattleUnitPtr& unit) {
+    const bool isWaitedFor = unit->side == BattleSide::Enemy || !unit->isSummon;
+    return isWaitedFor && unit->IsDeathVisualPlaying();
+  });
 }
-void BattleManager::FinalizePendingBattleEnd() { Unwritten("BattleManager::FinalizePendingBattleEnd"); }
-void BattleManager::EndBattle(BattleOutcome outcome) { Unwritten("BattleManager::EndBattle"); }
-void BattleManager::FinishBattleByEscape() { Unwritten("BattleManager::FinishBattleByEscape"); }
-void BattleManager::StopProcessing() { Unwritten("BattleManager::StopProcessing"); }
-void BattleManager::ApplyBattleTimeScale() { Unwritten("BattleManager::ApplyBattleTimeScale"); }
+
+void BattleManager::FinalizePendingBattleEnd() {
+  if (end_.Pending() == BattleEndKind::Escape)
+    FinishBattleByEscape();
+  else
+    EndBattle(BattleEnd::ToBattleOutcome(end_.Pending()));
+}
+
+// Ends.
+
+void BattleManager::EndBattle(BattleOutcome outcome) {
+  if (!IsBattleRunning()) return;
+  if (outcome == BattleOutcome::PlayerWin) {
+    lastExpRewards_ = rewards.TryGrantBattleExpToPlayerTeam(units);
+    ApplyCollectionRecoveryToActivePlayerTeam();
+  }
+  lastEnemyResources_ = BattleRewards::CaptureEnemyResourceSnapshots(units);
+  StopProcessing();
+  LogCourse("战斗结束，结果={}", NameOf(outcome));
+  BecomeIdle();
+  OnBattleEnded.Raise(outcome);
+}
+
+void BattleManager::FinishBattleByEscape() {
+  if (!IsBattleRunning()) return;
+  ResolvePendingPlayerRevivesBeforeEscape();
+  StopProcessing();
+  LogCourse("战斗结束，结果=Escape");
+  BecomeIdle();
+  OnBattleEscaped.Raise();
+}
+
+void BattleManager::StopBattle() {
+  if (!isPrepared_) return;
+  StopProcessing();
+  LogCourse("战斗已停止。");
+  ClearPendingPlayerFormation();
+  ClearPendingMapParty();
+  ClearNextBattleMaxDurationOverride();
+  BecomeIdle();
+}
+
+void BattleManager::StopProcessing() {
+  phase_ = BattlePhase::Idle;
+  resultLoop_.Stop();
+  teams.StopActing();
+  RestoreDefaultTimeScale();
+  lastStatistics_ = tracker.CreateSnapshot();
+  tracker.UnsubscribeAll();
+}
+
+void BattleManager::ApplyCollectionRecoveryToActivePlayerTeam() {
+  if (grid.usesEightUnitLayout && teams.CurrentParty())
+    BattleRewards::ApplyCollectionRecovery(*teams.CurrentParty());
+  else if (PlayerManager* roster = PlayerManager::Instance())
+    BattleRewards::ApplyCollectionRecovery(roster->GetActivePartyCharacters(settings.playerTeamSize));
+}
+
+// Speed. The physics of a second stay the same at every speed.
+
+void BattleManager::SetBattleSpeedLevel(int level) {
+  level = std::clamp(level, 1, 3);
+  if (level == speedLevel_) return;
+  speedLevel_ = level;
+  if (IsBattleRunning()) ApplyBattleTimeScale();
+  OnBattleSpeedLevelChanged.Raise(level);
+}
+void BattleManager::ApplyBattleTimeScale() {
+  Clock::SetScale(float(speedLevel_));
+  Clock::SetFixedStep(defaultFixedStep_ * float(speedLevel_));
+}
+void BattleManager::RestoreDefaultTimeScale() {
+  Clock::SetScale(1);
+  Clock::SetFixedStep(defaultFixedStep_ > 0 ? defaultFixedStep_ : 0.02f);
+}
+
+// Escape.
+
+void BattleManager::ResetEscape() {
+  escape.Reset(units);
+  OnEscapeStateChanged.Raise();
+}
+void BattleManager::SetEscapeAllowedForCurrentBattle(bool allowed) {
+  escape.allowed = allowed;
+  OnEscapeStateChanged.Raise();
+}
+float BattleManager::EscapeCooldownRemaining() const {
+  return IsBattleAcceptingEscapeInput() ? escape.CooldownRemaining() : 0;
+}
+bool BattleManager::CanAttemptEscape() const {
+  return escape.allowed && IsBattleAcceptingEscapeInput() && escape.CooldownRemaining() <= 0;
+}
+
+BattleEscapeAttemptResult BattleManager::TryEscapeBattle() {
+  using enum BattleEscapeAttemptStatus;
+  BattleEscapeAttemptResult result{None, escape.CurrentChance(), EscapeCooldownRemaining()};
+  auto answer = [&](BattleEscapeAttemptStatus status) {
+    result.status = status;
+    return result;
+  };
+  if (!escape.allowed) return answer(Disabled);
+  if (!IsBattleAcceptingEscapeInput()) return answer(BattleNotRunning);
+  if (RequestBattleEnd(EvaluateImmediateBattleEnd()) != BattleEndKind::None) return answer(BattleNotRunning);
+  if (result.cooldownRemaining > 0) return answer(Cooldown);
+  if (escape.Roll())
+    return answer(RequestBattleEnd(BattleEndKind::Escape) == BattleEndKind::Escape ? Success
+                                                                                   : BattleNotRunning);
+  OnEscapeStateChanged.Raise();
+  return {Failed, escape.CurrentChance(), escape.CooldownRemaining()};
+}
+
+// Traits may settle who would have risen again.
+void BattleManager::ResolvePendingPlayerRevivesBeforeEscape() {
+  for (const BattleUnitPtr& unit : BattleUnitList(units.player))
+    if (!unit->isSummon && IsPendingRevive(*unit)) unit->character->NotifyBeforeBattleEscape();
+}
+
+void BattleManager::GetVisualRowRange(int& minRow, int& maxRow) const {
+  const BattleBounds seen = grid.GetVisualBounds();
+  minRow = seen.minRow;
+  maxRow = seen.maxRow;
+}
+
+// Life of the component.
+
+void BattleManager::OnCreated() { defaultFixedStep_ = Clock::FixedStep(); }
+void BattleManager::OnEnable() {
+  if (IsInstance() && settings.autoStartOnEnable) StartBattle();
+}
+void BattleManager::OnDisable() {
+  if (IsInstance()) RestoreDefaultTimeScale();
+}
+void BattleManager::OnDestroy() { tracker.UnsubscribeAll(); }

@@ -15,6 +15,7 @@
 #include "battle/battle_teams.h"
 #include "battle/battle_unit_runtime.h"
 #include "engine/core/event.h"
+#include "engine/core/log.h"
 #include "engine/core/object.h"
 
 // The battle: two teams fight by themselves until one side falls, the time is up or the player flees. The one
@@ -175,8 +176,9 @@ class BattleManager : public Singleton<BattleManager> {
 
  private:
   friend class BattleDebug;
-  void BecomePrepared();
-  void BecomeIdle();  // after every end: nothing prepared, nobody on the field
+  void ForgetLastBattle();
+  bool BecomePrepared();  // idle again when a side is empty
+  void BecomeIdle();      // after every end: nothing prepared, nobody on the field
   Routine BattleResultLoop();
   BattleEndKind EvaluateImmediateBattleEnd() const;
   BattleEndKind RequestBattleEnd(BattleEndKind requested);
@@ -187,6 +189,11 @@ class BattleManager : public Singleton<BattleManager> {
   void FinishBattleByEscape();
   void StopProcessing();
   void ApplyBattleTimeScale();
+  void ResetEscape();
+  template <class... Args>
+  void LogCourse(fmt::format_string<Args...> text, Args&&... args) const {
+    if (settings.verboseLog) Log::Info("BattleManager", text, std::forward<Args>(args)...);
+  }
 
   BattlePhase phase_ = BattlePhase::Idle;
   bool isPrepared_ = false;

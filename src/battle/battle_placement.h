@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <set>
 #include <string>
 #include <string_view>
@@ -35,6 +36,7 @@ class BattlePlacement {
   enum class EnemyFormationLane { Front, Middle, Back };
   bool TryResolveEnemyInitialGridPosition(CharacterClass classId, EnemyRank rank, const std::string& unitId,
                                           int index, Cells& occupied, Vec2Int& cell) const;
+  static std::array<EnemyFormationLane, 3> GetEnemyLanePriority(CharacterClass classId, EnemyRank rank);
   int LaneColumn(EnemyFormationLane lane) const;
   std::vector<int> BuildDispersedEnemyRowOrder(std::string_view unitId, int index, int lane) const;
 

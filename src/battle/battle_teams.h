@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "battle/battle_placement.h"
 #include "battle/battle_types.h"
 #include "characters/formation_layout.h"
 #include "engine/core/object.h"
@@ -25,9 +26,8 @@ class BattleTeams {
   void SetPendingMapParty(const CharacterList* players, int enemyLimit);
   void ClearPending();
 
-  // The party of the present battle, while there is one.
+  // The party of the present battle, while there is one. BattleGrid knows its layout.
   const std::optional<CharacterList>& CurrentParty() const { return currentParty_; }
-  bool UsesEightUnitLayout() const { return usesEightUnitLayout_; }
   void ResetCurrentBattlePartyOverride();
 
   void BuildBattleTeams();
@@ -55,13 +55,13 @@ class BattleTeams {
     Ref<SceneObject> instance;
   };
   CharacterBase* SpawnCharacterFromPool(const std::string& poolTag);
-  void BuildPlayerTeam();
-  void BuildEnemyTeam();
+  void BuildPlayerTeam(int limit, BattlePlacement::Cells& occupied);
+  void BuildEnemyTeam(int limit, BattlePlacement::Cells& occupied);
+  void Deploy(const CharacterPtr& character, BattleSide side, int index, BattlePlacement::Cells& occupied);
+  void SetUpBody(CharacterBase& body, bool isSummon);
 
   BattleManager& manager_;
   std::optional<CharacterList> currentParty_;
-  bool usesEightUnitLayout_ = false;
-  int playerLimit_ = 0, enemyLimit_ = 0;
   std::vector<SpawnedUnitRecord> spawned_;
   std::vector<Ref<BattleUnitController>> controllers_;
 };

@@ -86,6 +86,8 @@ class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime>
  private:
   BattleUnitRuntime(CharacterPtr character, BattleSide side, Vec2Int cell, CharacterBase* body, bool isSummon,
                     std::string summonOwnerId);
+  std::optional<BattleActionPlan> Plan(const BattleUnitList& candidates, const DistanceTo& distance,
+                                       bool usePrimarySkill, int range);
   BattleUnitPtr SelectNearest(const BattleUnitList& candidates, const DistanceTo& distance) const;
   BattleUnitPtr SelectLowestHealthPercent(const BattleUnitList& candidates, const DistanceTo& distance) const;
   BattleUnitPtr SelectRandom(const BattleUnitList& candidates) const;
