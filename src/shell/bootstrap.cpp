@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "items/item_definitions.h"
 #include "persistence/persistence_definitions.h"
+#include "map/map_content.h"
 #include "shell/audio_manager.h"
 #include "shell/shell_definitions.h"
 #include "skills/skill_definitions.h"
@@ -27,4 +28,5 @@ void RegisterDefinitionClasses() {
   RegisterItemDefinitions();
   RegisterEconomyDefinitions();
   RegisterPersistenceDefinitions();
+  RegisterMapDefinitions();
 }

@@ -1,0 +1,128 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "characters/character_template.h"
+#include "map/map_drop_table.h"
+#include "map/map_types.h"
+
+// Squads of one composition that a run places.
+struct MapEnemySquadQuota {
+  std::string squadId = "squad_normal";  // blank: none
+  std::string buttonText = "已知敌人";
+  int count = 1;
+
+  int Count() const { return std::max(count, 0); }
+
+  FIELDS(squadId, buttonText, count)
+};
+
+// How many nodes of a run become search rooms of one kind.
+struct MapSpecialSearchRoomSpawnRule {
+  MapSearchRoomType roomType = MapSearchRoomType::None;
+  int minCount = 0, maxCount = 0;
+
+  int MinCount() const { return std::max(minCount, 0); }
+  int MaxCount() const { return std::max(maxCount, MinCount()); }
+
+  FIELDS(roomType, minCount, maxCount)
+};
+
+// A boss that may wait on a fixed node.
+struct MapRandomBossEncounterRule {
+  bool enabled = true;
+  std::string nodeId, squadId;  // without both: none
+  std::string buttonText = "首领";
+  float spawnChance = 0.3f;
+  bool revealNodeOnSpawn = true;
+  bool grantCataclysmVehicleReward = false;
+  std::vector<const VehicleDefinitionSO*> vehicleRewardCandidates;
+  std::vector<CataclysmType> vehicleRewardCataclysmTypes;
+  int vehicleRewardLevel = 1;
+
+  float SpawnChance() const { return Clamp01(spawnChance); }
+  int VehicleRewardLevel() const { return std::clamp(vehicleRewardLevel, 1, VehicleDefinitionSO::MaxLevel); }
+
+  FIELDS(enabled, nodeId, squadId, buttonText, spawnChance, revealNodeOnSpawn, grantCataclysmVehicleReward,
+         vehicleRewardCandidates, vehicleRewardCataclysmTypes, vehicleRewardLevel)
+};
+
+// What a run of a map is filled with: enemies, their levels, loot, dangers. Where a method has a field's
+// name, it is the value to use: in bounds and in order, whatever was written.
+struct MapActionRuleSO : Definition {
+  static Vec2Int NormalizeRange(Vec2Int range) {
+    return {std::min(range.x, range.y), std::max(range.x, range.y)};
+  }
+
+  // The search that every node offers.
+  bool alwaysShowSearchButton = true;  // false: with the plain label
+  std::string searchButtonText = "搜索";
+
+  // Squads.
+  int minEnemySquadPerNode = 0, maxEnemySquadPerNode = 2;
+  bool includeStartNodeForEnemyAllocation = true;
+  int minEnemySquadsPerMap = 0, minEnemyNodesPerMap = 0;  // as far as there is room
+  std::vector<MapEnemySquadQuota> squadQuotas;
+  std::vector<const CharacterStatTemplateSO*> enemyPool;  // empty: all enemies
+  int MinEnemySquadPerNode() const { return std::max(minEnemySquadPerNode, 0); }
+  int MaxEnemySquadPerNode() const { return std::max(maxEnemySquadPerNode, MinEnemySquadPerNode()); }
+  int MinEnemySquadsPerMap() const { return std::max(minEnemySquadsPerMap, 0); }
+  int MinEnemyNodesPerMap() const { return std::max(minEnemyNodesPerMap, 0); }
+  const std::vector<const CharacterStatTemplateSO*>* EnemyPool() const {
+    return enemyPool.empty() ? nullptr : &enemyPool;
+  }
+
+  // Levels.
+  int minEnemyLevel = 1, maxEnemyLevel = 5;
+  Vec2Int normalLevelOffsetRange{0, 0}, eliteLevelOffsetRange{1, 2}, bossLevelOffsetRange{2, 4};
+  bool rollBaseLevelForBossEncounters = false;  // false: squads with a boss have the highest levels
+  bool clampFinalEnemyLevel = false;
+  Vec2Int finalEnemyLevelRange{1, 99};
+  bool ignoreEnemyLevelCaps = false;
+  int MinEnemyLevel() const { return std::max(minEnemyLevel, 1); }
+  int MaxEnemyLevel() const { return std::max(maxEnemyLevel, MinEnemyLevel()); }
+  Vec2Int LevelOffsetRange(EnemyRank rank) const;
+  Vec2Int FinalEnemyLevelRange() const { return NormalizeRange(finalEnemyLevelRange); }
+
+  // Vehicles for enemies whose squad brings none.
+  bool useEndlessEnemyVehicles = false;
+  Vec2Int endlessEnemyVehicleLevelRange{1, 1};
+  Vec2Int EndlessEnemyVehicleLevelRange() const { return NormalizeRange(endlessEnemyVehicleLevelRange); }
+
+  // Loot.
+  const MapDropTableSO* searchDropTable = nullptr;
+  Vec2Int searchDropCountRange{1, 3}, specialSearchRoomDropCountRange{1, 3};
+  std::vector<MapSpecialSearchRoomSpawnRule> specialSearchRoomSpawnRules;
+  bool enableBossBonusRewards = true;
+  int bossBonusRewardCount = 3;
+  Rarity bossBonusMinimumRarity = Rarity::Rare;          // never less than that
+  Rarity bossBonusFeaturedMinimumRarity = Rarity::Epic;  // of the first
+  Vec2Int SearchDropCountRange() const { return NormalizeRange(searchDropCountRange); }
+  Vec2Int SpecialSearchRoomDropCountRange() const { return NormalizeRange(specialSearchRoomDropCountRange); }
+  bool EnableBossBonusRewards() const { return enableBossBonusRewards && searchDropTable; }
+  int BossBonusRewardCount() const { return std::max(bossBonusRewardCount, 0); }
+
+  std::vector<MapRandomBossEncounterRule> randomBossEncounterRules;
+
+  // What the land does to the team when a battle begins. A fraction of the greatest health.
+  float battleStartPlayerMaxHealthDamagePercent = 0;
+  DamageType battleStartDamageType = DamageType::Magical;
+  bool battleStartDamageIgnoresDodge = true;
+  bool battleStartDamageIgnoresResistance = true;
+  bool applyBattleStartDamageToPlayerSummons = true;
+  float BattleStartPlayerMaxHealthDamagePercent() const {
+    return Clamp01(battleStartPlayerMaxHealthDamagePercent);
+  }
+
+  FIELDS(alwaysShowSearchButton, searchButtonText, minEnemySquadPerNode, maxEnemySquadPerNode,
+         includeStartNodeForEnemyAllocation, minEnemySquadsPerMap, minEnemyNodesPerMap, squadQuotas,
+         enemyPool, minEnemyLevel, maxEnemyLevel, normalLevelOffsetRange, eliteLevelOffsetRange,
+         bossLevelOffsetRange, rollBaseLevelForBossEncounters, clampFinalEnemyLevel, finalEnemyLevelRange,
+         ignoreEnemyLevelCaps, useEndlessEnemyVehicles, endlessEnemyVehicleLevelRange, searchDropTable,
+         searchDropCountRange, specialSearchRoomDropCountRange, specialSearchRoomSpawnRules,
+         enableBossBonusRewards, bossBonusRewardCount, bossBonusMinimumRarity, bossBonusFeaturedMinimumRarity,
+         randomBossEncounterRules, battleStartPlayerMaxHealthDamagePercent, battleStartDamageType,
+         battleStartDamageIgnoresDodge, battleStartDamageIgnoresResistance,
+         applyBattleStartDamageToPlayerSummons)
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+
+#include "map/map_run.h"
+#include "map/map_settings.h"
+
+// The time that the party may stay.
+class MapCountdown {
+ public:
+  MapCountdown(MapRun& run, const MapSettings& settings, std::function<void()> expired)
+      : run_(run), settings_(settings), expired_(std::move(expired)) {}
+
+  void InitializeMapCountdown();
+  void HandleMapCountdownUpdate();  // once a frame
+  // False when nothing changed. Taking more than is left ends the visit.
+  bool TryAdjustRemainingTimeSeconds(float deltaSeconds, float& appliedDelta);
+  float GetEffectiveMapTimeLimitSeconds() const;
+  void ResetMapCountdownState();
+
+ private:
+  void SetRemaining(float seconds);
+  void RefreshMapCountdownText() const;
+  void Expire();
+
+  MapRun& run_;
+  const MapSettings& settings_;
+  std::function<void()> expired_;
+};

@@ -1,0 +1,83 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/data/definitions.h"
+#include "map/map_types.h"
+
+// One button of a node's actions.
+struct MapNodeActionConfig {
+  static constexpr const char* EncounterLootPrefix = "encounterLoot:";
+
+  MapNodeActionType actionType = MapNodeActionType::Search;
+  std::string buttonText = "行动";
+  std::string
+      payload;  // KnownEnemy: an encounter's id; Search: empty, the prefix and such an id, or any text
+  bool enabledByDefault = true;
+  bool openedOnce = false;  // looks searched
+
+  static MapNodeActionConfig Create(MapNodeActionType type, std::string text, std::string payload,
+                                    bool enabled = true, bool opened = false) {
+    return {type, std::move(text), std::move(payload), enabled, opened};
+  }
+
+  FIELDS(actionType, buttonText, payload, enabledByDefault, openedOnce)
+};
+using MapNodeActionList = std::vector<MapNodeActionConfig>;
+
+struct MapNodeData {
+  std::string nodeId = "node_0";
+  Vec2 position;
+  MapNodeType nodeType = MapNodeType::Normal;
+  bool startDiscovered = true;           // of hidden nodes
+  bool forceEnemyAmbushOnEnter = false;  // with each arrival, while there are enemies without a boss
+  MapNodeActionList actions;             // listed after those that the run gives the node
+
+  MapNodeData() = default;
+  // Trims the id; a blank one becomes the default.
+  MapNodeData(std::string_view nodeId, Vec2 position, MapNodeType type = MapNodeType::Normal,
+              bool startDiscovered = true, bool forceEnemyAmbushOnEnter = false,
+              MapNodeActionList actions = {});
+
+  FIELDS(nodeId, position, nodeType, startDiscovered, forceEnemyAmbushOnEnter, actions)
+};
+
+struct MapEdgeData {
+  std::string fromNodeId = "node_0", toNodeId = "node_1";
+  bool bidirectional = true;  // drawn the same either way
+
+  MapEdgeData() = default;
+  MapEdgeData(std::string_view fromNodeId, std::string_view toNodeId, bool bidirectional = true);
+
+  FIELDS(fromNodeId, toNodeId, bidirectional)
+};
+
+// A land: its places, the ways between them, and how long one may stay. Several maps may share one.
+struct MapDefinitionSO : Definition {
+  std::string startNodeId = "node_0";            // when no candidate is a node of the map
+  std::vector<std::string> startNodeCandidates;  // each run draws one
+  std::vector<std::string> evacNodeCandidates;   // likewise; none: all nodes of that type
+  int timeLimitSeconds = 0;                      // 0 or less: as long as one likes
+  bool enableEightCharacterParty = false;        // four of the reserve come along
+  Picture backgroundReferenceSprite;
+  std::vector<Picture> backgroundOverlaySprites;  // drawn over it, in the same frame
+  Vec2 backgroundCanvasSize{20, 12};
+  Vec2 backgroundOffset;
+  std::vector<MapNodeData> nodes;
+  std::vector<MapEdgeData> edges;  // their order is that of each node's neighbours
+
+  // One that no file holds, without a time limit or a way out.
+  static std::unique_ptr<MapDefinitionSO> CreateRuntime(std::string_view startNodeId,
+                                                        std::vector<MapNodeData> nodes,
+                                                        std::vector<MapEdgeData> edges, Picture background,
+                                                        Vec2 backgroundCanvasSize = {20, 12},
+                                                        Vec2 backgroundOffset = {});
+
+  // Complains about node ids that differ only in case, and about ways that lead nowhere.
+  void OnLoaded(const std::function<void(std::string complaint)>& complain) override;
+
+  FIELDS(startNodeId, startNodeCandidates, evacNodeCandidates, timeLimitSeconds, enableEightCharacterParty,
+         backgroundReferenceSprite, backgroundOverlaySprites, backgroundCanvasSize, backgroundOffset, nodes,
+         edges)
+};

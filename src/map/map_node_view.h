@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/anim/motion.h"
+#include "engine/draw/sprite.h"
+#include "engine/ui/pointer.h"
+#include "map/map_definition.h"
+
+// A place on the land: its sign, in the colour of what the party knows of it, and the taps on it.
+class MapNodeView : public Component {
+ public:
+  // Filled by the template.
+  struct Look {
+    Picture normalNode, hiddenNode, evacNode;
+    Picture oreRoom, buildingMaterialRoom, consumableRoom, armoryRoom;
+    Color lockedColor{0.45f, 0.45f, 0.45f, 1}, reachableColor{0.45f, 0.45f, 0.45f, 1};
+    Color currentColor{0.4f, 0.9f, 1, 1}, visitedColor{0.4f, 0.9f, 1, 1}, clearedColor{0.4f, 0.9f, 1, 1};
+    Color hiddenUndiscoveredColor{0.25f, 0.25f, 0.25f, 0.65f};
+    Color unrevealedFogColor{0.1f, 0.1f, 0.1f, 0.15f};  // never seen, and not to be tapped
+  };
+  Look look;
+  Ref<Sprite> iconRenderer;  // none: the first one below
+
+  void Setup(const MapNodeData& node, MapNodeType runtimeNodeType, MapSearchRoomType runtimeRoomType,
+             std::function<void(const std::string& nodeId)> onClick);
+  void SetVisualState(MapNodeVisualState state, bool isExplored, float transitionDuration, bool instant);
+
+  const std::string& NodeId() const { return nodeId_; }
+  MapNodeType NodeType() const { return nodeType_; }
+  MapSearchRoomType RoomType() const { return roomType_; }
+
+ private:
+  void OnCreate() override;
+  void HandleClick();
+  Picture ChooseIcon() const;
+  Color ColorOf(MapNodeVisualState state) const;
+
+  std::string nodeId_;
+  MapNodeType nodeType_ = MapNodeType::Normal;
+  MapSearchRoomType roomType_ = MapSearchRoomType::None;
+  std::function<void(const std::string&)> clickHandler_;
+  Subscription clicked_;
+  Motion fade_;
+};

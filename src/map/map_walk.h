@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/object.h"
+#include "map/map_graph.h"
+
+class MapController;
+
+// Takes the party to a node, place by place. Each arrival shows more of the land and may end in an ambush; a
+// new target counts from the next place on.
+class MapWalk {
+ public:
+  explicit MapWalk(MapController& map) : map_(map) {}
+
+  Ref<SceneObject> teamToken;  // filled by the scene; without it the party walks unseen
+
+  // True when the party goes there, or stands there already and its actions are shown.
+  bool TryMoveToNode(const std::string& targetNodeId);
+  bool CanMoveTo(std::string_view targetNodeId) const;
+  float GetEffectiveTeamMoveSpeed() const;
+  void StopMoveRoutine();  // at once; shows no actions
+  void SnapTeamTokenToCurrentNode();
+
+ private:
+  enum class Arrival { GoOn, EndSilently, EndWithActions };
+  Routine MoveAlongPath(MapPath path);
+  Routine MoveTeamTokenTo(Vec2 target);
+  Routine StopAtNode();
+  Arrival ArriveAt(std::string fromNodeId, std::string nodeId);
+  MapPath Redirected() const;
+  void Finish(Arrival arrival);
+
+  MapController& map_;
+  RoutineHandle routine_;
+  std::string pendingMoveTargetNodeId_;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "map/map_run.h"
+
+// Rolls what a search finds. Loot of the beaten ignores the node's room.
+class SearchDrops {
+ public:
+  using DropList = std::vector<const ItemData*>;
+  explicit SearchDrops(const MapRun& run) : run_(run) {}
+
+  DropList RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot, bool useMaxConfiguredCount,
+                           int luckTierOffset) const;
+  // What beaten enemies leave on top: for the collection's sake, and for a boss.
+  void AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const;
+  void AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const;
+
+ private:
+  Vec2Int ResolveSearchDropCountRange(MapSearchRoomType room) const;
+  const ItemData* TryRollSearchDrop(MapSearchRoomType room, int luckTierOffset) const;
+  // Several finds are never all equipment.
+  void EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const;
+  const ItemData* TryRollNonEquipmentSearchDrop(int luckTierOffset) const;
+  const ItemData* TryRollExtraDropByType(ItemType type, int luckTierOffset) const;
+  const ItemData* TryRollBossGuaranteedDrop(ItemType preferredType, Rarity preferredMinimum,
+                                            Rarity baseMinimum, int luckTierOffset,
+                                            const DropList& reserved) const;
+
+  const MapRun& run_;
+};

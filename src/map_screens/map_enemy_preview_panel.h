@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/widgets.h"
+#include "map_screens/map_enemy_card_item.h"
+#include "map_screens/map_formation_editor.h"
+#include "shell/slide_animated_panel.h"
+
+struct MapEnemyPreviewContext {
+  Ref<MapController> mapController;
+  std::string encounterId;
+  std::function<void(const std::string& encounterId, const BattleFormationLayout& formation)>
+      onChallengeRequested;
+  std::function<void(const std::string& encounterId)> onEscapeRequested;
+  bool showEscapeButton = false;
+  std::string challengeButtonText = "战斗", escapeButtonText = "逃跑";
+  bool showCloseButton = true;
+};
+
+// Before a fight: who waits there, and where everybody will stand. Never begins the battle itself, and stays
+// open until its caller closes it. The map takes no taps meanwhile.
+class MapEnemyPreviewPanel : public SlideAnimatedPanel {
+ public:
+  RectTransform* GetChallengeButtonRect() const;  // for the tutorial; null while it can't be seen
+
+ protected:
+  void OnBuild() override;
+  void OnOpen(const std::any& context) override;
+  void OnClose() override;
+
+ private:
+  void RebuildEnemyCards();
+  void RefreshButtons();
+  void OnClickChallenge();
+  void OnClickEscape();
+
+  MapEnemyPreviewContext context_;
+  std::vector<Ref<MapEnemyCardItem>> cards_;
+  Ref<MapFormationEditor> editor_;
+  Ref<Button> challengeButton_, escapeButton_, closeButton_;
+  Subscription formationChanged_;
+};

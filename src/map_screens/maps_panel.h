@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/ui/widgets.h"
+#include "map/map_profile.h"
+#include "shell/slide_animated_panel.h"
+
+// Where to go: all destinations on a map of the land. A tap on one describes it.
+class MapsPanel : public SlideAnimatedPanel {
+ public:
+  // While the tutorial sends the player out there is one destination and no way back. Blank texts keep what
+  // was said before.
+  void SetTutorialOnlyMapMode(bool enabled, const std::string& mapId, const std::string& mapName,
+                              const std::string& description, const std::string& recommendedLevel);
+  RectTransform* GetTutorialEntryButtonRect() const;
+
+ protected:
+  void OnBuild() override;
+  void OnOpen(const std::any& context) override;
+  void OnClose() override;
+
+ private:
+  void BindButtons();
+  void OpenDescription(const MapButtonEntry& entry);
+  void OpenTutorialDescription();
+
+  struct Destination {
+    const MapButtonEntry* entry;
+    Ref<Button> button;
+  };
+  std::vector<Destination> destinations_;
+  Ref<Button> closeButton_, backButton_;
+  bool tutorialOnlyMapMode_ = false;
+  std::string tutorialMapId_, tutorialMapName_ = "教程地图";
+  std::string tutorialMapDescription_ = "按照引导完成本次教程。", tutorialRecommendedLevel_ = "教程";
+};
