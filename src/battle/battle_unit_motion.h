@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/anim/motion.h"
@@ -13,7 +14,7 @@ class BattleUnitMotion : public Component {
  public:
   struct MoveTiming {
     float durationPerCell = 0.08f, minDuration = 0.08f, maxDuration = 0.28f;
-  } moveTiming;
+  } moveTiming;  // unless its character has its own
   float attackForwardDistance = 0.35f, attackLift = 0.06f, attackTiltAngle = 8;
   float attackOutDuration = 0.12f, attackBackDuration = 0.14f;
   float hitBackDistance = 0.25f, hitTiltAngle = 12;
@@ -31,11 +32,15 @@ class BattleUnitMotion : public Component {
   Routine PlayHitMotion(Vec2 attacker);
 
  private:
+  void OnCreate() override { restPlace_ = Object().WorldPosition(); }
   void OnDisable() override { StopMotion(); }
-  Routine Swing(Vec2 peak, float tilt, float outDuration, float backDuration);
+  void Walk(const std::vector<Vec2>& path, float seconds);
+  // Out to the peak and back to the rest place.
+  void Swing(Vec2 peak, float tilt, float outDuration, float backDuration);
   Routine Hold(float seconds);  // until then, or until another motion begins
 
   Vec2 restPlace_;
+  std::optional<MoveTiming> ownTiming_;
   Motion motion_;
   int number_ = 0;  // of the present motion
 };

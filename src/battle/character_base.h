@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "battle/battle_types.h"
 #include "battle/cataclysm_feedback.h"
@@ -22,6 +23,8 @@ class Sprite;
 // go of it.
 class CharacterBase : public Component, public ICharacterView {
  public:
+  ~CharacterBase() override { ForgetRuntime(); }
+
   const CharacterStatTemplateSO* characterTemplate = nullptr;  // for a model of its own, until one is bound
   int level = 1;
 
@@ -50,8 +53,9 @@ class CharacterBase : public Component, public ICharacterView {
   void SetVehicle(const VehicleDefinitionSO* vehicle, const std::string& variantId = {});
   void DebugSetLevel(int targetLevel);
 
-  // Place. The rest place is where every lunge and recoil returns to.
-  Vec2 WorldPosition() const override { return Object().WorldPosition(); }
+  // Where it stands. Its picture may still be on the way there, or lunge and recoil around it: rules never
+  // depend on that.
+  Vec2 WorldPosition() const override;
   void SetRestPlace(Vec2 world, bool snap);
   std::optional<BattleSide> Side() const override;
   void DelayNextAction(float seconds) override;
@@ -84,19 +88,21 @@ class CharacterBase : public Component, public ICharacterView {
 
   // Its other parts; each may be missing.
   Sprite* BodySprite() const { return picture_.Get(); }
-  BattleUnitMotion* Motion() const;
-  BattleShootView* ShootView() const;
-  BattleUnitDeathView* DeathView() const;
-  BattleUnitSummonSpawnView* SpawnView() const;
-  CharacterHudBinder* Hud() const;
+  BattleUnitMotion* Motion() const { return motion_.Get(); }
+  BattleShootView* ShootView() const { return shootView_.Get(); }
+  BattleUnitDeathView* DeathView() const { return deathView_.Get(); }
+  BattleUnitSummonSpawnView* SpawnView() const { return spawnView_.Get(); }
+  CharacterHudBinder* Hud() const { return hud_.Get(); }
 
  protected:
   void OnCreate() override;
   void OnUpdate() override;  // ticks the model while it lives
   void OnDisable() override;
-  void OnDestroy() override;
 
  private:
+  void ShowRuntime(CharacterPtr runtime);
+  void LogEvent(std::string_view event) const;
+  void ForgetRuntime();
   void ResolveParts();
   void ApplyPendingReviveVisual();
 

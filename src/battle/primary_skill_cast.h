@@ -38,7 +38,9 @@ class PrimarySkillCast {
 
  private:
   using Context = std::shared_ptr<SkillContext>;
-  Context BuildContext(const CharacterPtr& target);  // runs the traits' hook
+  SkillResolvedData ResolveData() const;
+  Context BuildContext(const CharacterPtr& target);  // runs the traits' hook; none while not learned
+  float RemainingCooldown() const;
   Routine Cast(Context context);
   Routine Perform(Context context);
   DamageResult ResolveImpact(SkillContext& context);
