@@ -65,12 +65,16 @@ class BasicAttack {
   float ResolveBasicAttackBaseDamage(const BasicAttackTraitContext& context) const;
   BattleUnitList ResolveChainShotTargets(const BasicAttackTraitContext& context) const;
   bool TryReloadMana();
-  static void ApplySummonOnHitEffects(CharacterRuntime& actor, CharacterRuntime& target,
+  static void ApplySummonOnHitEffects(const CharacterRuntime& actor, CharacterRuntime& target,
                                       const DamageResult& result);
 
   Routine PlayShootEffects(BattleUnitPtr target, BattleUnitList chainTargets);
   Routine PlayAttackMotion(BattleUnitPtr target);
   Routine PlayHitMotion(BattleUnitPtr target);
+  static void PlayMeleeAttackSfx();
+
+  const BattleSettings& Settings() const;
+  CharacterRuntime& Actor() const;
 
   BattleUnitController& controller_;
 };

@@ -25,6 +25,7 @@ class BattleUnitController : public Component {
 
   // Moves the unit into range of a target and shows the walk. `log` writes how far.
   Routine Approach(BattleUnitPtr target, int range, bool log);
+  bool CanReach(const BattleUnitRuntime& target, int range) const;  // alive and in range
   // The target anew, after a walk: a taunt may have begun, somebody may stand nearer.
   BattleUnitPtr ChooseTargetAgain(const BattleActionPlan& plan) const;
 
@@ -35,7 +36,7 @@ class BattleUnitController : public Component {
   Routine ActionLoop();
   Routine ExecuteAction();
   Routine PlayMoveMotion(BattleGrid::Movement movement);
-  bool RestIsOver();  // by the present interval: a slow that ends lets the unit act at once
+  bool RestIsOver() const;  // by the present interval: a slow that ends lets the unit act at once
   static bool ShouldIgnoreHitMotionWhileMoving(const CharacterRuntime& character);
 
   Ref<BattleManager> manager_;
