@@ -25,7 +25,9 @@ bool ItemData::ContainsRandomDropMapId(std::string_view mapId) const {
 }
 
 void ItemData::OnLoaded(const std::function<void(std::string complaint)>& complain) {
-  if (IsBlank(itemID)) complain("an item needs an itemID");
+  if (IsBlank(itemID)) itemID = name;
+  if (IsBlank(itemNameKey)) itemNameKey = itemID;
+  if (IsBlank(descriptionKey)) descriptionKey = itemID + "_desc";
   if (width < 1 || height < 1) complain("an item covers at least one cell");
 }
 

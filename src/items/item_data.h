@@ -61,6 +61,7 @@ struct ItemStatBonus {
 
 // What an item is. Code tells the kinds apart by class; itemType only places them in the warehouse.
 struct ItemData : Definition {
+  // What a file leaves out follows from the definition's name: "Ore_001", "Ore_001" and "Ore_001_desc".
   std::string itemID;  // compared without case
   std::string itemNameKey;
   std::string descriptionKey;

@@ -6,8 +6,12 @@
 
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
+#include "economy/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/data/strings.h"
+#include "items/item_database.h"
+#include "items/upgrade_stone.h"
 #include "shell/audio_catalog.h"
 
 namespace {
@@ -43,6 +47,57 @@ TEST(Content, SkillsSoundAndCanBeLearntToTheEnd) {
     for (int level = 0; level < skill->GetMaxAvailableLevel() && !skill->levels.empty(); ++level)
       EXPECT_TRUE(skill->TryGetUpgradeRequirement(level, characterLevel, gold)) << skill->name << level;
   }
+}
+
+TEST(Content, EveryItemHasItsTextsAndItsPicture) {
+  LoadContent();
+  EXPECT_EQ(Join(Strings::Load(Files::Asset("strings")), "\n"), "");
+  const auto* database = Definitions::Find<ItemDatabaseSO>("ItemDatabase");
+  ASSERT_TRUE(database);
+  std::set<std::string, LessIgnoreCase> ids;
+  for (const ItemData* item : database->items) {
+    EXPECT_TRUE(ids.insert(item->itemID).second) << item->itemID;
+    EXPECT_TRUE(Strings::Find("Items", item->itemNameKey)) << item->itemID;
+    EXPECT_TRUE(Strings::Find("Items", item->descriptionKey)) << item->itemID;
+    EXPECT_TRUE(item->itemIcon) << item->itemID;
+  }
+  // What isn't listed is never found: the weapons that people bring along.
+  for (const ItemData* item : Definitions::All<ItemData>())
+    EXPECT_TRUE(ids.contains(item->itemID) || item->randomDropMapRule == RandomDropMapRule::Disabled)
+        << item->itemID;
+}
+
+// Ids in texts again, and pools that run dry.
+TEST(Content, StonesHaveSomethingToGive) {
+  LoadContent();
+  const auto* exclusive =
+      Definitions::Find<EquipmentExclusiveTraitRollConfigSO>("EquipmentExclusiveTraitRollConfig");
+  ASSERT_TRUE(exclusive);
+  for (const EquipmentExclusiveTraitRollEntry& entry : exclusive->entries) {
+    const auto* stone = Definitions::Find<UpgradeStoneData>(entry.sourceStoneItemId);
+    EXPECT_TRUE(stone && !stone->traitPool.empty()) << entry.sourceStoneItemId;
+  }
+  for (const UpgradeStoneData* stone : Definitions::All<UpgradeStoneData>())
+    EXPECT_TRUE(!stone->traitPool.empty() ||
+                (stone->affixPool && stone->affixPool->GetRandomDefinition(stone->rarity, nullptr,
+                                                                           AffixRollContext::UpgradeStone)))
+        << stone->name;
+}
+
+TEST(Content, ANewPlayerCanPayTheFirstHeroAndTheFirstStone) {
+  LoadContent();
+  constexpr int stonePrice = 100;
+  const auto* purse = Definitions::Find<ResourceConfigSO>("ResourceConfig");
+  ASSERT_TRUE(purse);
+  ResourceRule gold;
+  EXPECT_TRUE(purse->TryGetRule(ResourceType::Gold, gold));
+  const CharacterStatTemplateSO* first = nullptr;
+  for (const CharacterStatTemplateSO* person : Definitions::All<CharacterStatTemplateSO>())
+    if (person->isRecruitable && (!first || person->recruitSortOrder < first->recruitSortOrder))
+      first = person;
+  ASSERT_TRUE(first);
+  EXPECT_TRUE(first->recruitRequiredBuildingId.empty());
+  EXPECT_GE(gold.initialValue, first->recruitCostGold + stonePrice);
 }
 
 }  // namespace
