@@ -34,7 +34,8 @@ void BuildGameScene(SceneObject& root) {
   SceneObject& managers = root.AddChild("Managers");
   UIManager& panels = managers.AddChild("UIManager").Add<UIManager>();
   managers.AddChild("ObjPools").Add<ObjPools>();
-  managers.AddChild("ResourceService").Add<ResourceService>();
+  managers.AddChild("ResourceService")
+      .Add<ResourceService>(Definitions::Find<ResourceConfigSO>("ResourceConfig"));
   BuildCharacterManagers(managers);
   BuildLayers(root, panels);
   SceneObject& base = *panels.GetLayerRoot(UILayer::Base);
