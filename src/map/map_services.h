@@ -60,11 +60,3 @@ class IMapMoveGate : public Service<IMapMoveGate> {
   virtual bool CanMoveToTutorialMapNode(std::string_view mapId, std::string_view currentNodeId,
                                         std::string_view targetNodeId) const = 0;
 };
-
-// The difficulty that the player last entered, by destination; kept in the save.
-class IMapChoices : public Service<IMapChoices> {
- public:
-  virtual ~IMapChoices() = default;
-  virtual std::string GetMapDescSelectedMapId(std::string_view entryMapId) const = 0;  // blank: none yet
-  virtual void RecordMapDescSelectedMap(std::string_view entryMapId, std::string_view mapId) = 0;
-};
