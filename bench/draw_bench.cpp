@@ -51,11 +51,12 @@ class FullScreen {
     if (i >= 50) return;
     SceneObject& number = unit.AddChild("Number", {0, 0.5f});
     number.SetLocalScale({0.08f, 0.08f});
-    number.Add<WorldText>({.text = fmt::format("{}", 100 + i), .style = {.size = 4, .outline = 0.17f}, .order = i});
+    number.Add<WorldText>(
+        {.text = fmt::format("{}", 100 + i), .style = {.size = 4, .outline = 0.17f}, .order = i});
   }
   static void AddElement(SceneObject& canvas, int i) {
-    SceneObject& element = AddRect(canvas, "Element",
-                                   RectTransform::At(float(i % 5) * 200 + 40, float(i / 5) * 90 + 40, 190, 80));
+    SceneObject& element = AddRect(
+        canvas, "Element", RectTransform::At(float(i % 5) * 200 + 40, float(i / 5) * 90 + 40, 190, 80));
     element.Add<Image>({.picture = i % 2 ? "ui/button" : signs[i % 3],
                         .mode = i % 2 ? Image::Mode::Sliced : Image::Mode::Simple,
                         .border = {20, 20, 20, 20},
@@ -83,5 +84,5 @@ void FrameAtRest(benchmark::State& state) { Run(state, false); }
 
 }  // namespace
 
-BENCHMARK(FrameInMotion)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameInMotion)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(500);
 BENCHMARK(FrameAtRest)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(10000);

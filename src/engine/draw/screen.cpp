@@ -161,6 +161,7 @@ class SdlScreen : public Screen {
   void Render() {
     if (!visible_) surface_.Use(size_);
     renderer_->Draw(painter_->List(), painter_->Textures(), size_);
+    if (!visible_) glFinish();  // nobody else holds back the pace, and waiting work piles up
     drawnSize_ = size_;
   }
 
