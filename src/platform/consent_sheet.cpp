@@ -1,0 +1,39 @@
+#include "platform/consent_sheet.h"
+
+#include "engine/ui/canvas.h"
+#include "shell/kit/kit.h"
+
+namespace {
+
+constexpr const char* name = "ConsentSheet";
+constexpr int order = 200;  // above the game's own dialogs
+constexpr const char* request = "Dunrevel 想用这个账号登录，并读取你的昵称。\n存档会跟着账号走。";
+
+}  // namespace
+
+void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
+                      std::function<void(bool agreed)> answered) {
+  if (SceneObject* open = parent.FindChild(name)) open->Destroy();
+  SceneObject& sheet = AddOverlayCanvas(parent, name, order);
+  const auto answer = [&sheet, answered = std::move(answered)](bool agreed) {
+    sheet.Destroy();
+    answered(agreed);
+  };
+  kit::AddVeil(sheet);
+  SceneObject& panel =
+      kit::AddFrame(sheet, "Panel", RectTransform::AtBottom(40, 1190, 1000, 650), kit::Frame::Panel, 1.5f)
+          .Object();
+  kit::AddLabel(panel, "Title", RectTransform::At(50, 40, 900, 76), "TapTap 授权",
+                {.size = 52, .shadow = true});
+  SceneObject& account =
+      kit::AddFrame(panel, "Account", RectTransform::At(50, 140, 900, 110), kit::Frame::Plate).Object();
+  kit::AddLabel(account, "Text", RectTransform::Fill(30, 0, 30, 0), accountName,
+                {.size = 42, .color = kit::colors::Gold, .minSize = 26});
+  kit::AddLabel(panel, "Request", RectTransform::At(60, 270, 880, 140), request,
+                {.size = 32, .bold = false, .wrap = true});
+  kit::AddButton(panel, "RefuseButton", RectTransform::At(50, 450, 380, 140),
+                 {.text = "拒绝", .size = 42, .frame = kit::Frame::ButtonSteel, .scale = 1.5f},
+                 [answer] { answer(false); });
+  kit::AddButton(panel, "AgreeButton", RectTransform::At(450, 450, 500, 140),
+                 {.text = "同意", .size = 42, .scale = 1.5f}, [answer] { answer(true); });
+}
