@@ -114,7 +114,6 @@ class SdlScreen : public Screen {
   void Present() override {
     if (!visible_) return;
     if (!std::exchange(shown_, true)) SDL_GL_SwapWindow(window_);
-    KeepPace();
   }
 
   bool PumpEvents() override {
@@ -178,14 +177,6 @@ class SdlScreen : public Screen {
     return pixels;
   }
 
-  void KeepPace() {
-    double frame = 1.0 / std::max(1, App::TargetFrameRate()), now = Seconds();
-    // The display's own rhythm comes first; this only holds back frames that it didn't.
-    double wait = presentedAt_ + frame * 0.95 - now;
-    if (wait > 0) SDL_Delay(uint32_t(wait * 1000));
-    presentedAt_ = Seconds();
-  }
-
   SDL_Window* window_ = nullptr;
   SDL_GLContext context_ = nullptr;
   std::unique_ptr<GlRenderer> renderer_;
@@ -195,7 +186,7 @@ class SdlScreen : public Screen {
   Vec2Int size_, drawnSize_;
   Statistics statistics_;
   int64_t frame_ = 0;
-  double drawnAt_ = 0, presentedAt_ = 0;
+  double drawnAt_ = 0;
   bool visible_ = false, shown_ = false;
 };
 
