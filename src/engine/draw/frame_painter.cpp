@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/font.h"
+#include "engine/draw/renderable.h"
 
 namespace {
 
@@ -44,17 +44,22 @@ bool FramePainter::DrawMissing() {
 }
 
 void FramePainter::PushClip(const Rect& area) {
-  const Affine& place = places_.back();
-  Vec2 a = place(area.min), b = place(area.Max());
-  Vec2 c = place({area.min.x, area.Max().y}), d = place({area.Max().x, area.min.y});
+  Rect pixels = BoundsOf(places_.back(), area);
   const PixelRect& outer = clips_.back();
-  PixelRect clip{std::max(outer.left, int(Whole(std::min({a.x, b.x, c.x, d.x})))),
-                 std::max(outer.bottom, int(Whole(std::min({a.y, b.y, c.y, d.y})))),
-                 std::min(outer.right, int(Whole(std::max({a.x, b.x, c.x, d.x})))),
-                 std::min(outer.top, int(Whole(std::max({a.y, b.y, c.y, d.y}))))};
+  PixelRect clip{
+      std::max(outer.left, int(Whole(pixels.min.x))), std::max(outer.bottom, int(Whole(pixels.min.y))),
+      std::min(outer.right, int(Whole(pixels.Max().x))), std::min(outer.top, int(Whole(pixels.Max().y)))};
   clip.right = std::max(clip.right, clip.left);
   clip.top = std::max(clip.top, clip.bottom);
   clips_.push_back(clip);
+}
+
+// Pictures that nobody sees aren't even loaded.
+bool FramePainter::Hidden(const Rect& area) const {
+  Rect pixels = BoundsOf(places_.back(), area);
+  const PixelRect& clip = clips_.back();
+  return pixels.min.x >= float(clip.right) || pixels.Max().x <= float(clip.left) ||
+         pixels.min.y >= float(clip.top) || pixels.Max().y <= float(clip.bottom);
 }
 
 FramePainter::Look FramePainter::LookOf(const Style& style) {
@@ -80,7 +85,7 @@ void FramePainter::Image(const Picture& picture, const Rect& area, const Style& 
 
 void FramePainter::Filled(const Picture& picture, const Rect& area, float amount, const Style& style) {
   Look look = LookOf(style);
-  if (look.color == 0 || amount <= 0) return;
+  if (look.color == 0 || amount <= 0 || Hidden(area)) return;
   if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
   Rect part{{0, 0}, {Clamp01(amount), 1}};
   Piece(Load(picture, std::abs(area.size.x) * WidthScale(places_.back())), area, part, part, style.flipX,
@@ -91,7 +96,7 @@ void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border
                           const Style& style) {
   if (!picture || border == Border{}) return Image(picture, area, style);
   Look look = LookOf(style);
-  if (look.color == 0 || area.size.x <= 0 || area.size.y <= 0) return;
+  if (look.color == 0 || area.size.x <= 0 || area.size.y <= 0 || Hidden(area)) return;
   const PictureFile& file = FindPicture(picture);
   if (!file.exists) return Placeholder(file, area);
 
@@ -114,7 +119,8 @@ void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border
 
 void FramePainter::Tiled(const Picture& picture, const Rect& area, Vec2 tile, const Style& style) {
   Look look = LookOf(style);
-  if (look.color == 0 || tile.x <= 0 || tile.y <= 0 || area.size.x <= 0 || area.size.y <= 0) return;
+  if (look.color == 0 || tile.x <= 0 || tile.y <= 0 || area.size.x <= 0 || area.size.y <= 0 || Hidden(area))
+    return;
   if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
   Texels texels = Load(picture, tile.x * WidthScale(places_.back()));
   Vec2 step{tile.x / area.size.x, tile.y / area.size.y};

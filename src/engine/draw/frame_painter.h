@@ -51,6 +51,7 @@ class FramePainter : public Painter {
     float left, bottom, right, top;
   };
 
+  bool Hidden(const Rect& area) const;
   Texels Load(const Picture& picture, float pixelWidth);
   Look LookOf(const Style& style);
   void Placeholder(const PictureFile& picture, const Rect& area);

@@ -39,12 +39,12 @@ const PictureCache::Drawing& PictureCache::Find(const PictureFile& picture, floa
 
   const Drawing* similar = nullptr;
   for (const Drawing& drawing : entry.drawings) {
-    if (!RestingSizes::Similar(float(drawing.width), float(width)) || !atlas_.Touch(drawing.slot)) continue;
-    if (drawing.width == width) return drawing;
+    if (!RestingSizes::Similar(float(drawing.width), float(width)) || !atlas_.Holds(drawing.slot)) continue;
+    if (drawing.width == width) return Use(drawing);
     if (!similar || std::abs(drawing.width - width) < std::abs(similar->width - width)) similar = &drawing;
   }
   if (similar && flow_.smooth) {
-    if (!entry.sizes.Rests(width, flow_.frame) || sharpened_ >= sharpenedPerFrame) return *similar;
+    if (!entry.sizes.Rests(width, flow_.frame) || sharpened_ >= sharpenedPerFrame) return Use(*similar);
     ++sharpened_;
   }
   return Add(entry, picture, width);

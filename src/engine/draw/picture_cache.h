@@ -32,6 +32,10 @@ class PictureCache {
     Atlas::Slot slot;
     std::vector<uint32_t> colors;
   };
+  const Drawing& Use(const Drawing& drawing) {
+    atlas_.Touch(drawing.slot);
+    return drawing;
+  }
   const Drawing& Add(Entry& entry, const PictureFile& picture, int width);
 
   Atlas& atlas_;
