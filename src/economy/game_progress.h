@@ -1,6 +1,8 @@
 #pragma once
+#include <string>
 #include <string_view>
 
+#include "engine/core/event.h"
 #include "engine/core/service.h"
 #include "engine/data/fields.h"
 
@@ -22,4 +24,6 @@ class IBuildingLevels : public Service<IBuildingLevels> {
  public:
   virtual ~IBuildingLevels() = default;
   virtual int GetCurrentLevel(std::string_view buildingId) const = 0;  // 0 for an unknown one
+
+  Event<const std::string&, int> OnBuildingUpgraded;  // id and new level
 };

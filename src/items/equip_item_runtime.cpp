@@ -50,7 +50,6 @@ std::shared_ptr<EquipItemRuntime> EquipItemRuntime::From(const ItemPtr& item) {
   auto piece = std::make_shared<EquipItemRuntime>(item->Data(), item->Count());
   piece->SetRotated(item->Rotated());
   piece->SetLocked(item->IsLocked());
-  piece->SetGridPosition(item->GridX(), item->GridY());
   return piece;
 }
 

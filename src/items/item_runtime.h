@@ -3,12 +3,16 @@
 
 #include "items/item_data.h"
 
-// An owned stack of one item.
+class InventoryGridData;
+
+// An owned stack of one item. It lies in one grid at most and knows its place there; only grids move it.
 class ItemRuntime {
  public:
   // Legendary stacks start locked when the player's settings say so.
   ItemRuntime(const ItemData* data, int count);
   virtual ~ItemRuntime() = default;
+  ItemRuntime(const ItemRuntime&) = delete;
+  ItemRuntime& operator=(const ItemRuntime&) = delete;
 
   const ItemData* Data() const { return data_; }
   int Count() const { return count_; }
@@ -18,20 +22,22 @@ class ItemRuntime {
   void SetLocked(bool locked) { isLocked_ = locked; }
   void ToggleLocked() { isLocked_ = !isLocked_; }
 
-  // Its place in the grid that holds it.
+  InventoryGridData* Grid() const { return grid_; }  // null while it lies nowhere
   int GridX() const { return gridX_; }
   int GridY() const { return gridY_; }
-  void SetGridPosition(int x, int y) { gridX_ = x, gridY_ = y; }
   bool Rotated() const { return rotated_; }
-  void SetRotated(bool rotated) { rotated_ = rotated; }
-  void Rotate() { rotated_ = !rotated_; }
+  void SetRotated(bool rotated) {  // before it is stored; afterwards its grid turns it
+    if (!grid_) rotated_ = rotated;
+  }
   int Width() const { return rotated_ ? data_->height : data_->width; }
   int Height() const { return rotated_ ? data_->width : data_->height; }
 
  private:
+  friend class InventoryGridData;
   const ItemData* data_;
   int count_;
   bool rotated_ = false, isLocked_;
+  InventoryGridData* grid_ = nullptr;
   int gridX_ = 0, gridY_ = 0;
 };
 using ItemPtr = std::shared_ptr<ItemRuntime>;

@@ -1,0 +1,34 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "items/equip_item_runtime.h"
+#include "items/item_database.h"
+#include "items/upgrade_stone.h"
+
+// Which items there are, and the one place where owned stacks are made.
+class ItemCatalogue {
+ public:
+  const ItemDatabaseSO* itemDatabase = nullptr;
+  std::vector<const ItemData*> itemList;  // counts while the database has none
+  const AffixPoolSO* affixPool = nullptr;
+  const EquipmentExclusiveTraitRollConfigSO* equipmentExclusiveTraitRollConfig = nullptr;
+
+  const std::vector<const ItemData*>& GetAllItemDefinitions() const;
+  const ItemData* FindItemById(std::string_view itemId) const;  // without case; the first one counts
+
+  static bool IsRandomDropAllowed(const ItemData* item, std::string_view mapId = {});
+  const ItemData* GetRandomItem() const;  // among those that may drop and are unlocked
+  const ItemData* GetRandomItem(ItemType type) const;
+
+  // A new stack of one. Without a definition it can't be stored.
+  ItemPtr CreateRuntimeForDrop(const ItemData* item) const;
+  ItemPtr CreateRuntimeForShopOffer(const ItemData* item, bool fillEquipmentAffixSlots) const;
+  // For saves, crafted and granted items: never an exclusive trait.
+  ItemPtr CreateRuntimeFromDefinition(const ItemData* item, bool rollEquipmentAffixes,
+                                      bool fillEquipmentAffixSlots) const;
+
+ private:
+  ItemPtr CreateRuntime(const ItemData* item, bool rollEquipmentAffixes, bool fillEquipmentAffixSlots,
+                        bool allowRandomExclusiveTraitRoll) const;
+};
