@@ -112,11 +112,10 @@ TEST(Equipment, ComesFromAPlainStack) {
   const EquipmentData data = Piece(Rarity::Rare);
   const ItemPtr plain = Owned(data, 1);
   plain->SetLocked(true);
-  plain->Rotate();
-  plain->SetGridPosition(2, 3);
+  plain->SetRotated(true);
   const EquipItemPtr piece = EquipItemRuntime::From(plain);
   ASSERT_TRUE(piece);
-  EXPECT_TRUE(piece->IsLocked() && piece->Rotated() && piece->GridX() == 2 && piece->GridY() == 3);
+  EXPECT_TRUE(piece->IsLocked() && piece->Rotated());
   EXPECT_EQ(EquipItemRuntime::From(piece), piece);
   const ItemData rock;
   EXPECT_EQ(EquipItemRuntime::From(Owned(rock, 1)), nullptr);

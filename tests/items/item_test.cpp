@@ -73,7 +73,7 @@ TEST(Item, StacksHoldAtLeastOneAndTurn) {
   pipe.height = 3;
   ItemRuntime stack(&pipe, -5);
   EXPECT_EQ(stack.Count(), 1);
-  stack.Rotate();
+  stack.SetRotated(true);
   EXPECT_EQ(stack.Width(), 3);
   EXPECT_EQ(stack.Height(), 1);
 }
