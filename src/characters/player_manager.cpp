@@ -192,8 +192,8 @@ bool PlayerManager::TrySwapActivePartyMember(const CharacterPtr& active, const C
   if (slot < 0 || IndexOf(roster_, reserve) < 0 || IsBlank(reserve->CharacterId()) ||
       IsInActiveParty(reserve))
     return false;
+  TrySwapOwnedCharacterPositions(active, reserve);  // announced while the party is still the old one
   partyIds_[size_t(slot)] = reserve->CharacterId();
-  TrySwapOwnedCharacterPositions(active, reserve);  // announces it
   return true;
 }
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
+#include "engine/data/strings.h"
+
+std::string ItemData::DisplayName() const { return Strings::Get("Items", itemNameKey, name); }
 
 bool ItemData::IsRandomDropAllowedOnMap(std::string_view mapId) const {
   switch (randomDropMapRule) {

@@ -79,6 +79,8 @@ struct ItemData : Definition {
   std::vector<std::string> randomDropMapIds;
   bool allowBlackMarketSale = true;
 
+  std::string DisplayName() const;  // what the player reads
+
   bool IsRandomDropAllowedOnMap(std::string_view mapId) const;
   bool ContainsRandomDropMapId(std::string_view mapId) const;
 

@@ -1,9 +1,10 @@
 #include "characters/characters_scene.h"
 #include "economy/resources.h"
 #include "engine/ui/canvas.h"
+#include "screens/base_scene.h"
+#include "screens/camp.h"
 #include "shell/battle_mode_controller.h"
 #include "shell/game.h"
-#include "shell/kit/kit.h"
 #include "shell/main_menu_panel.h"
 #include "shell/obj_pools.h"
 #include "shell/resource_panel.h"
@@ -11,14 +12,6 @@
 #include "shell/ui_manager.h"
 
 namespace {
-
-// The camp: what lies behind the main menu.
-SceneObject& BuildCamp(SceneObject& root) {
-  SceneObject& camp = AddOverlayCanvas(root, "Camp", -10);
-  kit::AddColor(camp, "Sky", RectTransform::Fill(), Color::Hex(0x20262d));
-  kit::AddPicture(camp, "Ground", RectTransform::AtBottom(0, 0, 1080, 1440), "scenes/scene-camp");
-  return camp;
-}
 
 void BuildLayers(SceneObject& root, UIManager& manager) {
   SceneObject& canvas = AddOverlayCanvas(root, "Interface", 0);
@@ -37,9 +30,11 @@ void BuildGameScene(SceneObject& root) {
   managers.AddChild("ResourceService")
       .Add<ResourceService>(Definitions::Find<ResourceConfigSO>("ResourceConfig"));
   BuildCharacterManagers(managers);
+  BuildBaseManagers(managers);
   BuildLayers(root, panels);
   SceneObject& base = *panels.GetLayerRoot(UILayer::Base);
   BuildShellWidgets(base, *panels.GetLayerRoot(UILayer::Overlay));
+  BuildBasePanels(base);
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
   modes.mainMenuPanel = AddPanel<MainMenuPanel>(base, "MainMenuPanel");

@@ -1,6 +1,8 @@
 #include "shell/main_menu_panel.h"
 
 #include "engine/core/text.h"
+#include "screens/recruit_panel.h"
+#include "screens/team_panel.h"
 #include "shell/kit/kit.h"
 #include "shell/ui_manager.h"
 
@@ -31,7 +33,10 @@ Entrance To(const char* name, const char* text, const char* icon) {
 
 // In the order in which they stand, six in a row.
 const std::vector<Entrance>& Tiles() {
-  static const std::vector<Entrance> tiles{};
+  static const std::vector<Entrance> tiles{
+      To<TeamPanel>("TeamButton", "队伍", "menu/menu-team"),
+      To<RecruitPanel>("RecruitButton", "招募", "menu/menu-recruit"),
+  };
   return tiles;
 }
 

@@ -89,6 +89,15 @@ Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Pic
   return AddRect(parent, std::move(name), place).Add<Image>(std::move(look));
 }
 
+Image& AddBackground(SceneObject& parent, Picture picture) {
+  Vec2 size = PictureSize(picture), screen = RectOf(parent).Size();
+  size = size * std::max(screen.x / size.x, screen.y / size.y);
+  Image& image =
+      AddPicture(parent, "Background", RectTransform::Centered(size.x, size.y), std::move(picture));
+  image.look.catchesHits = true;
+  return image;
+}
+
 Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color) {
   return AddRect(parent, std::move(name), place)
       .Add<Image>(Image::Options{.color = color, .catchesHits = false});
@@ -136,7 +145,7 @@ void SetButtonText(Button& button, const std::string& text) {
 
 Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked) {
   return AddButton(parent, "CloseButton", place,
-                   {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 48},
+                   {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60},
                    std::move(clicked));
 }
 

@@ -52,6 +52,8 @@ Image& AddFrame(SceneObject& parent, std::string name, const Place& place, Frame
 void SetFrame(Image& image, Frame frame);  // keeps its scale
 Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Picture picture,
                   bool keepAspect = true);
+// Covers a whole screen, whatever its shape, and catches the taps that nothing on it takes.
+Image& AddBackground(SceneObject& parent, Picture picture = "scenes/scene-wall");
 Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color);
 
 struct LabelLook {

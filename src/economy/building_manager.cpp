@@ -1,0 +1,234 @@
+#include "economy/building_manager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "economy/building_unlock_service.h"
+#include "economy/resources.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "items/inventory_manager.h"
+#include "items/warehouse_receipt.h"
+
+namespace {
+
+auto FindState(auto& states, std::string_view buildingId) {
+  return std::ranges::find(states, buildingId, &BuildingRuntimeData::buildingId);
+}
+
+// Each cost may be covered on its own and still not all of them together: what was taken goes back then.
+bool Pay(const std::string& buildingId, const BuildingLevelConfig& target, std::string& reason) {
+  ResourceService& purse = *ResourceService::Instance();
+  InventoryManager& inventory = *InventoryManager::Instance();
+  if (!purse.TrySpend(ResourceType::Gold, target.goldCost,
+                      FillTemplate("BuildingUpgrade:{0}:{1}", {buildingId, target.level}))) {
+    reason = "扣除金币失败。";
+    return false;
+  }
+  WarehouseReceipt receipt(inventory);
+  for (const BuildingMaterialRequirement& wanted : target.materialRequirements)
+    if (reason.empty() && wanted.Counts() &&
+        !inventory.TryConsumeWarehouseMaterial(wanted.materialKind, wanted.requiredAmount))
+      reason = "扣除材料值失败。";
+  for (const BuildingUpgradeMaterialCost& cost : target.materialCosts)
+    if (reason.empty() && cost.Counts() && !inventory.TryConsumeMaterialWarehouseItem(*cost.item, cost.count))
+      reason = "扣除材料失败。";
+  if (reason.empty()) return true;
+  receipt.GiveBack();
+  purse.Add(ResourceType::Gold, target.goldCost,
+            FillTemplate("BuildingUpgradeRollback:{0}:{1}", {buildingId, target.level}));
+  return false;
+}
+
+}  // namespace
+
+BuildingManager::BuildingManager(std::vector<const BuildingDefinitionSO*> definitions)
+    : buildingDefinitions_(std::move(definitions)) {}
+
+void BuildingManager::OnCreated() {
+  Provide();
+  AddMissingStates();
+  RecordUnlocks();
+}
+
+// Looking up.
+
+int BuildingManager::GetCurrentLevel(std::string_view buildingId) const {
+  const BuildingRuntimeData* state = TryGetRuntime(buildingId);
+  return state ? state->currentLevel : 0;
+}
+
+const BuildingRuntimeData* BuildingManager::TryGetRuntime(std::string_view buildingId) const {
+  const auto found = FindState(runtimeStates_, buildingId);
+  return found == runtimeStates_.end() ? nullptr : &*found;
+}
+
+const BuildingDefinitionSO* BuildingManager::TryGetDefinition(std::string_view buildingId) const {
+  const auto found = std::ranges::find(buildingDefinitions_, buildingId, &BuildingDefinitionSO::buildingId);
+  return found == buildingDefinitions_.end() ? nullptr : *found;
+}
+
+const BuildingLevelConfig* BuildingManager::TryGetNextLevelConfig(std::string_view buildingId) const {
+  const BuildingDefinitionSO* building = TryGetDefinition(buildingId);
+  return building ? building->GetNextLevelConfig(GetCurrentLevel(buildingId)) : nullptr;
+}
+
+// Upgrading.
+
+const BuildingLevelConfig* BuildingManager::FindNextLevel(const std::string& buildingId,
+                                                          std::string& reason) const {
+  const BuildingRuntimeData* state = TryGetRuntime(buildingId);
+  const BuildingLevelConfig* target = TryGetNextLevelConfig(buildingId);
+  reason.clear();
+  if (IsBlank(buildingId))
+    reason = "建筑 ID 为空。";
+  else if (!TryGetDefinition(buildingId))
+    reason = "未找到建筑配置：" + buildingId + "。";
+  else if (!state)
+    reason = "未找到建筑运行时数据：" + buildingId + "。";
+  else if (!state->isUnlocked)
+    reason = "该建筑尚未解锁。";
+  else if (!target)
+    reason = "已经达到最高等级。";
+  return reason.empty() ? target : nullptr;
+}
+
+bool BuildingManager::CanUpgrade(const std::string& buildingId, std::string& reason) const {
+  const BuildingLevelConfig* target = FindNextLevel(buildingId, reason);
+  if (!target) return false;
+  const ResourceService* purse = ResourceService::Instance();
+  const InventoryManager* inventory = InventoryManager::Instance();
+  if (!purse)
+    reason = "资源系统未初始化。";
+  else if (!purse->CanAfford(ResourceType::Gold, target->goldCost))
+    reason = "金币不足。";
+  else if (!inventory)
+    reason = "InventoryManager is missing.";
+  if (!reason.empty()) return false;
+
+  for (const BuildingMaterialRequirement& wanted : target->materialRequirements) {
+    const int owned = inventory->GetWarehouseMaterialAmount(wanted.materialKind);
+    if (!wanted.Counts() || owned >= wanted.requiredAmount) continue;
+    reason =
+        FillTemplate("材料值不足：{0} x{1}。", {NameOf(wanted.materialKind), wanted.requiredAmount - owned});
+    return false;
+  }
+  for (const BuildingUpgradeMaterialCost& cost : target->materialCosts) {
+    if (!cost.Counts()) continue;
+    const int owned = inventory->GetMaterialWarehouseItemCount(*cost.item);
+    if (owned >= cost.count) continue;
+    reason = FillTemplate("材料不足：{0} x{1}。", {cost.item->name, cost.count - owned});
+    return false;
+  }
+  return true;
+}
+
+bool BuildingManager::CanUpgradeByAd(const std::string& buildingId, std::string& reason) const {
+  if (!FindNextLevel(buildingId, reason)) return false;
+  if (!IsLowestLevelBuilding(buildingId)) reason = "只有当前最低级建筑可以使用广告升级";
+  return reason.empty();
+}
+
+bool BuildingManager::TryUpgrade(const std::string& buildingId, std::string& reason) {
+  return Upgrade(buildingId, true, reason);
+}
+
+bool BuildingManager::TryUpgradeByAd(const std::string& buildingId, std::string& reason) {
+  return Upgrade(buildingId, false, reason);
+}
+
+bool BuildingManager::Upgrade(const std::string& buildingId, bool paid, std::string& reason) {
+  const char* attempt = paid ? "TryUpgrade" : "TryUpgradeByAd";
+  const int level = GetCurrentLevel(buildingId);
+  Log::Info("BuildingManager", "{} start: buildingId={}, currentLevel={}", attempt, buildingId, level);
+  const bool allowed = paid ? CanUpgrade(buildingId, reason) : CanUpgradeByAd(buildingId, reason);
+  const BuildingLevelConfig* target = allowed ? FindNextLevel(buildingId, reason) : nullptr;
+  if (!target || (paid && !Pay(buildingId, *target, reason))) {
+    Log::Warning("BuildingManager", "{} blocked: buildingId={}, currentLevel={}, reason={}", attempt,
+                 buildingId, level, reason);
+    return false;
+  }
+  FindState(runtimeStates_, buildingId)->currentLevel = target->level;
+  Log::Info("BuildingManager", "{} success: buildingId={}, newCurrentLevel={}, spendResources={}", attempt,
+            buildingId, target->level, paid ? "True" : "False");
+  if (auto* unlocks = BuildingUnlockService::Instance()) unlocks->UnlockItems(target->unlockItems);
+  OnBuildingUpgraded.Raise(buildingId, target->level);
+  return true;
+}
+
+bool BuildingManager::IsLowestLevelBuilding(std::string_view buildingId) const {
+  const BuildingRuntimeData* own = TryGetRuntime(buildingId);
+  return own && own->isUnlocked && std::ranges::none_of(runtimeStates_, [&](const auto& other) {
+           return other.isUnlocked && std::max(0, other.currentLevel) < std::max(0, own->currentLevel);
+         });
+}
+
+// Collectibles.
+
+bool BuildingManager::TryGetCollectibleCapacity(std::string_view buildingId, int& capacity) const {
+  capacity = 0;
+  const BuildingDefinitionSO* building = TryGetDefinition(buildingId);
+  const BuildingRuntimeData* state = TryGetRuntime(buildingId);
+  if (!building || !state || !state->isUnlocked) return false;
+  if (const BuildingLevelConfig* config = building->GetLevelConfig(state->currentLevel))
+    capacity =
+        config->collectibleCapacity < 0 ? std::numeric_limits<int>::max() : config->collectibleCapacity;
+  return true;
+}
+
+bool BuildingManager::TryGetCollectibleCapacity(ItemSubType subType, std::string& buildingId,
+                                                int& capacity) const {
+  capacity = 0;
+  return TryGetCollectibleBuildingId(subType, buildingId) && TryGetCollectibleCapacity(buildingId, capacity);
+}
+
+bool BuildingManager::TryGetCollectibleCapacity(const BuildingMaterialItemData* item, std::string& buildingId,
+                                                int& capacity) const {
+  capacity = 0;
+  buildingId.clear();
+  if (!item) return false;
+  if (IsBlank(item->unlockBuildingId))
+    return TryGetCollectibleCapacity(item->itemSubType, buildingId, capacity);
+  buildingId = item->unlockBuildingId;
+  return TryGetCollectibleCapacity(buildingId, capacity);
+}
+
+bool BuildingManager::TryGetCollectibleBuildingId(ItemSubType subType, std::string& buildingId) const {
+  buildingId.clear();
+  if (subType == ItemSubType::None) return false;
+  for (const BuildingDefinitionSO* building : buildingDefinitions_)
+    if (buildingId.empty() && building->collectibleSubType == subType) buildingId = building->buildingId;
+  return !buildingId.empty();
+}
+
+// States.
+
+void BuildingManager::LoadRuntimeStates(const std::vector<BuildingRuntimeData>& states) {
+  runtimeStates_.clear();
+  for (const BuildingRuntimeData& state : states) {
+    const auto known = FindState(runtimeStates_, state.buildingId);
+    if (known != runtimeStates_.end())
+      *known = state;
+    else if (!IsBlank(state.buildingId))
+      runtimeStates_.push_back(state);
+  }
+  AddMissingStates();
+  if (auto* unlocks = BuildingUnlockService::Instance()) unlocks->ResetToDefaults();
+  RecordUnlocks();
+  OnRuntimeStatesLoaded.Raise();
+}
+
+void BuildingManager::AddMissingStates() {
+  for (const BuildingDefinitionSO* building : buildingDefinitions_)
+    if (!TryGetRuntime(building->buildingId))
+      runtimeStates_.push_back({building->buildingId, building->InitialLevel()});
+}
+
+void BuildingManager::RecordUnlocks() const {
+  auto* unlocks = BuildingUnlockService::Instance();
+  if (!unlocks) return;
+  for (const BuildingRuntimeData& state : runtimeStates_)
+    if (const BuildingDefinitionSO* building = TryGetDefinition(state.buildingId))
+      for (int level = 1; level <= std::min(state.currentLevel, building->MaxLevel()); ++level)
+        unlocks->UnlockItems(building->GetLevelConfig(level)->unlockItems);
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/core/object.h"
+
+// The base: its buildings, and the screens for the team and for recruiting.
+void BuildBaseManagers(SceneObject& managers);
+void BuildBasePanels(SceneObject& baseLayerRoot);
