@@ -43,6 +43,7 @@ class MapGraph {
 
  private:
   void TryAddNeighbor(const std::string& fromNodeId, const std::string& toNodeId);
+  std::vector<std::string> NodesAmong(const std::vector<std::string>& ids) const;  // each once
   std::vector<std::string> CollectStartNodeCandidates(const MapDefinitionSO& definition) const;
   std::vector<std::string> CollectEvacNodeCandidates(const MapDefinitionSO& definition) const;
 
