@@ -1,11 +1,67 @@
 #include "battle/battle_scene.h"
 
+#include "battle/battle_manager.h"
+#include "battle/battle_objects.h"
+#include "battle/battle_order.h"
 #include "engine/core/unwritten.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/sprite.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
-BattleManager& BuildBattleManager(SceneObject& managers) { Unwritten("BuildBattleManager"); }
-void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager) { Unwritten("BuildBattleScene"); }
+namespace {
+
+constexpr float DrawnUnits = 96;  // of the pictures, a world unit
+constexpr float SeenWidth = 1080 / DrawnUnits;
+
+// Shows the whole width of the field on every screen; taller ones see more above and below it.
+class FieldWidth : public Component {
+  void OnEnable() override { Fit(); }
+  void OnLateUpdate() override { Fit(); }
+  void Fit() {
+    auto& camera = Get<Camera>();
+    camera.size = SeenWidth / 2 / camera.Aspect();
+  }
+};
+
+void BuildSlab(SceneObject& field, Vec2 place, bool isPlayers) {
+  constexpr float scale = 1.5f * 100 / DrawnUnits;  // a picture's own units are 100 a world unit
+  SceneObject& slab = field.AddChild("Slab", place);
+  slab.SetLocalScale(scale);
+  slab.Add<Sprite>({.picture = "ui/slab",
+                    .tint = Color::Hex(isPlayers ? 0x6f8f8d : 0x95695c, 0.42f),
+                    .order = BattleOrder::Slabs,
+                    .size = Vec2{166.8f, 166.8f} / DrawnUnits / scale,
+                    .border = {20, 20, 20, 20}});
+}
+
+}  // namespace
+
+BattleManager& BuildBattleManager(SceneObject& managers) {
+  AddBattlePools();
+  auto& manager = managers.AddChild("BattleManager").Add<BattleManager>();
+  manager.settings.allowedManaConsumableItemIds = {"Cons_011", "Cons_012", "Cons_013", "Cons_014",
+                                                   "Cons_015"};
+  return manager;
+}
+
+void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager) {
+  SceneObject& field = battleRoot.AddChild("BattleField", BattleFieldPlace);
+  manager.grid.origin = field;
+  SceneObject& eye = field.AddInactiveChild("BattleCamera");
+  eye.Add<Camera>().rank = 1;  // while there is a battle, the map's waits
+  eye.Add<FieldWidth>();
+  eye.SetActive(true);
+  field.AddChild("Scene").Add<Sprite>(
+      {.picture = "scenes/scene-battle", .order = BattleOrder::Scene, .size = Vec2{1080, 2400} / DrawnUnits});
+
+  const BattleBounds cells = manager.grid.GetVisualBounds();
+  for (int row = cells.minRow; row <= cells.maxRow; ++row)
+    for (int column = cells.minColumn; column <= cells.maxColumn; ++column)
+      BuildSlab(field, field.ToLocal(manager.GetWorldPositionForGridPosition({column, row})),
+                2 * column < cells.minColumn + cells.maxColumn);
+}
+
 void BuildBattlePanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot,
                        SceneObject& overlayLayerRoot) {
   Unwritten("BuildBattlePanels");

@@ -17,6 +17,7 @@ class BattleShootView : public Component {
   Routine PlayShot(Vec2 target);
 
  private:
+  static constexpr float TracerLength = 1.5f;
   float FlightTime(float distance) const;
   void SpawnImpact(Vec2 target);
   Routine ReturnImpact(Ref<SceneObject> impact);

@@ -1,23 +1,51 @@
 #include "battle/battle_temporary_objects.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
+#include <utility>
+#include <vector>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "shell/obj_pools.h"
+
+// A handful: searched in order. Those that were destroyed without a word read as missing.
+static std::vector<Ref<BattleTemporaryObjectHandle>> active;
 
 void BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(SceneObject* target) {
-  Unwritten("BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd");
+  BattleTemporaryObjectHandle::Configure(target, BattleTemporaryObjectHandle::CleanupMode::Destroy, {});
 }
 void BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(SceneObject* target,
                                                                const std::string& poolTag) {
-  Unwritten("BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd");
+  BattleTemporaryObjectHandle::Configure(target, BattleTemporaryObjectHandle::CleanupMode::ReturnToPool,
+                                         poolTag);
 }
-void BattleTemporaryObjectRegistry::CleanupAll() { Unwritten("BattleTemporaryObjectRegistry::CleanupAll"); }
-int BattleTemporaryObjectRegistry::Count() { Unwritten("BattleTemporaryObjectRegistry::Count"); }
+
+// Removing one may end others, or track new ones.
+void BattleTemporaryObjectRegistry::CleanupAll() {
+  for (const auto& handle : std::exchange(active, {}))
+    if (handle) handle->CleanupImmediately();
+}
+
+int BattleTemporaryObjectRegistry::Count() {
+  return int(std::ranges::count_if(active, [](const auto& handle) { return bool(handle); }));
+}
+
 void BattleTemporaryObjectHandle::Configure(SceneObject* target, CleanupMode mode,
                                             const std::string& poolTag) {
-  Unwritten("BattleTemporaryObjectHandle::Configure");
+  if (!target) return;
+  auto& handle = target->FindOrAdd<BattleTemporaryObjectHandle>();
+  handle.mode_ = mode;
+  handle.poolTag_ = poolTag;
+  std::erase_if(active, [&](const auto& other) { return !other || other == &handle; });
+  active.emplace_back(handle);
 }
+
 void BattleTemporaryObjectHandle::CleanupImmediately() {
-  Unwritten("BattleTemporaryObjectHandle::CleanupImmediately");
+  OnDisable();
+  if (mode_ == CleanupMode::Destroy)
+    Object().Destroy();
+  else
+    ObjPools::Release(poolTag_, Object());
 }
-void BattleTemporaryObjectHandle::OnDisable() { Unwritten("BattleTemporaryObjectHandle::OnDisable"); }
+
+void BattleTemporaryObjectHandle::OnDisable() {
+  std::erase_if(active, [this](const auto& handle) { return handle == this; });
+}

@@ -25,5 +25,4 @@ class BattleTemporaryObjectHandle : public Component {
   void OnDisable() override;
   CleanupMode mode_ = CleanupMode::Destroy;
   std::string poolTag_;
-  bool isRegistered_ = false;
 };

@@ -26,14 +26,15 @@ class CataclysmFeedback {
     Ref<Sprite> overlay;
     std::vector<Ref<Sprite>> pieces;
     RoutineHandle routine;
-    bool active = false;
     double lastPlayed = -999;
   };
   bool MayShow() const;
   Visual& VisualOf(CataclysmType type) { return visuals_[size_t(type)]; }
-  bool Ensure(CataclysmType type);
-  void SetVisible(Visual& visual, bool visible);
-  void Apply(CataclysmType type, float elapsed, float alpha);
+  void Start(CataclysmType type);
+  void Stop(Visual& visual);
+  void Build(CataclysmType type, Sprite& picture);
+  void Arrange(CataclysmType type, const Sprite& picture);
+  void Apply(CataclysmType type, float elapsed);
   Routine Run(CataclysmType type);
 
   CharacterBase& character_;

@@ -31,8 +31,8 @@ class HitFeedback {
   void TryPlayHealImpact(float appliedHealing);
   void Reset();  // the picture in its own colours
 
-  // A pooled effect on the character that returns by itself.
-  void PlayPooledEffect(const std::string& poolTag, Vec2 offset);
+  // A pooled effect on the character that returns by itself. False outside a battle.
+  bool PlayPooledEffect(const std::string& poolTag, Vec2 offset);
 
  private:
   Routine FadeFlash();
