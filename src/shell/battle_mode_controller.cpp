@@ -2,55 +2,210 @@
 
 #include <algorithm>
 
+#include "battle/battle_hud_panel.h"
+#include "battle/battle_manager.h"
+#include "battle/battle_result_panel.h"
+#include "battle/battle_start_prompt_panel.h"
+#include "characters/player_manager.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "map/map_controller.h"
+#include "map_screens/map_desc_panel.h"
+#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/map_node_action_panel.h"
+#include "map_screens/map_node_search_loot_panel.h"
+#include "map_screens/maps_panel.h"
+#include "persistence/login_service.h"
+#include "persistence/save_manager.h"
 #include "shell/audio_manager.h"
+#include "shell/main_menu_panel.h"
+#include "shell/notification_panel.h"
+#include "shell/resource_panel.h"
 #include "shell/ui_audio.h"
+#include "shell/ui_manager.h"
+
+namespace {
+
+using SceneMode = BattleModeController::SceneMode;
+
+template <class T>
+UIPanel* Panel() {
+  return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr;
+}
+
+// The panels that come and go with the modes, and the mode that shows each. Those of no mode are opened by
+// what happens there, and closed with it.
+struct ManagedPanel {
+  UIPanel* (*find)();
+  int mode = -1;
+};
+constexpr ManagedPanel managedPanels[] = {
+    {&Panel<MainMenuPanel>, int(SceneMode::MainMenu)},
+    {&Panel<ResourcePanel>, int(SceneMode::MainMenu)},
+    {&Panel<MapsPanel>},
+    {&Panel<MapDescPanel>},
+    {&Panel<MapEnemyPreviewPanel>},
+    {&Panel<MapNodeSearchLootPanel>},
+    {&Panel<BattleHUDPanel>, int(SceneMode::Battle)},
+    {&Panel<BattleResultPanel>},
+    {&Panel<BattleStartPromptPanel>},
+};
+
+}  // namespace
+
+void BattleModeController::OnCreated() {
+  IBattleHost::Provide();
+  IMapHost::Provide();
+}
 
 void BattleModeController::OnStart() {
-  for (const auto& panel : {mainMenuPanel, resourcePanel})
-    if (panel && std::ranges::find(managedPanels_, panel) == managedPanels_.end())
-      managedPanels_.push_back(panel);
+  encounters.Listen();
+  // Phones end games that lie in the background. At home everything may be kept; on a map the entry was saved.
+  auto save = [this] {
+    if (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn()) TrySaveCurrent("leaving");
+  };
+  paused_ = App::Paused.Subscribe([save](bool paused) {
+    if (paused) save();
+  });
+  quitting_ = App::Quitting.Subscribe(save);
   UIAudio::Suppress silent;
   SetMode(SceneMode::MainMenu);
 }
 
-void BattleModeController::OnUpdate() { TryAutoSaveInMainMenuInterval(); }
+void BattleModeController::OnUpdate() {
+  TryAutoSaveInMainMenuInterval();
+  TryRecoverActivePartyManaInMapInterval();
+}
 
 void BattleModeController::SetMode(SceneMode mode) {
   currentMode_ = mode;
-  PlayMusicOf(mode);
+  if (AudioManager* audio = AudioManager::Instance()) {
+    // Battles keep the music that is playing.
+    if (mode == SceneMode::MainMenu) audio->PlayBgm(AudioManager::MainMenuBgmId, 0.3f);
+    if (mode == SceneMode::Map) audio->PlayBgm(AudioManager::MapBgmId, 0.3f);
+  }
   if (mainMenuRoot) mainMenuRoot->SetActive(mode == SceneMode::MainMenu);
   if (mapRoot) mapRoot->SetActive(mode == SceneMode::Map || mode == SceneMode::Battle);
   if (battleRoot) battleRoot->SetActive(mode == SceneMode::Battle);
   ShowPanelsOf(mode);
+  if (mode != SceneMode::Map) HideMapTransientPanels();
+  if (mapController) {
+    if (mode == SceneMode::Map) {
+      mapController->SetNodeInputBlocked(false);
+      mapController->FocusOnCurrentNode();
+    } else {
+      mapController->SetMapPaused(false);
+      mapController->SetNodeInputBlocked(true);
+    }
+  }
+  if (UIManager* panels = UIManager::Instance()) panels->Close<BattleResultPanel>();
   if (mode == SceneMode::MainMenu)
     nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
-}
-
-void BattleModeController::PlayMusicOf(SceneMode mode) {
-  AudioManager* audio = AudioManager::Instance();
-  if (!audio) return;
-  if (mode == SceneMode::MainMenu) audio->PlayBgm(AudioManager::MainMenuBgmId, 0.3f);
-  if (mode == SceneMode::Map) audio->PlayBgm(AudioManager::MapBgmId, 0.3f);
-}
-
-std::vector<UIPanel*> BattleModeController::AllowedPanels(SceneMode mode) const {
-  std::vector<UIPanel*> allowed;
-  if (mode == SceneMode::MainMenu) allowed = {mainMenuPanel.Get(), resourcePanel.Get()};
-  return allowed;
+  if (mode == SceneMode::Map)
+    nextMapManaRecoverRealtime_ = Clock::RealNow() + std::max(mapManaRecoverIntervalSeconds, 0.1f);
 }
 
 void BattleModeController::ShowPanelsOf(SceneMode mode) {
-  auto allowed = AllowedPanels(mode);
-  for (const auto& panel : managedPanels_) {
+  for (const ManagedPanel& managed : managedPanels) {
+    UIPanel* panel = managed.find();
     if (!panel) continue;
-    if (std::ranges::find(allowed, panel.Get()) != allowed.end())
+    if (managed.mode == int(mode))
       panel->Open();
     else
       panel->Close();
   }
 }
 
-void BattleModeController::ExitToMainMenu() { SetMode(SceneMode::MainMenu); }
+void BattleModeController::HideMapTransientPanels() {
+  if (auto* actions = MapNodeActionPanel::Instance()) actions->Hide();
+}
 
-void BattleModeController::TryAutoSaveInMainMenuInterval() {}
+CharacterList BattleModeController::GetCurrentMapExplorationParty() const {
+  if (mapController && mapController->IsBuilt()) return mapController->GetCurrentExplorationPartyCharacters();
+  PlayerManager* players = PlayerManager::Instance();
+  return players ? players->GetActivePartyCharacters(PlayerManager::MaxActivePartySize) : CharacterList{};
+}
+
+void BattleModeController::TrySaveCurrent(const char* reason) const {
+  if (SaveManager* saves = SaveManager::Instance())
+    saves->SaveCurrent();
+  else
+    Log::Warning("BattleModeController", "Auto save skipped: SaveManager is missing. reason={}", reason);
+}
+
+void BattleModeController::TryAutoSaveInMainMenuInterval() {
+  if (!LoginService::IsLoggedIn()) {
+    nextMainMenuAutoSaveRealtime_ = 0;
+    return;
+  }
+  if (!autoSaveInMainMenu || currentMode_ != SceneMode::MainMenu) return;
+  bool scheduled = nextMainMenuAutoSaveRealtime_ > 0;
+  if (scheduled && Clock::RealNow() < nextMainMenuAutoSaveRealtime_) return;
+  nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
+  if (scheduled) TrySaveCurrent("main menu interval");
+}
+
+void BattleModeController::TryRecoverActivePartyManaInMapInterval() {
+  if (!recoverActivePartyManaInMap || currentMode_ != SceneMode::Map) return;
+  if (Clock::RealNow() < nextMapManaRecoverRealtime_) return;
+  nextMapManaRecoverRealtime_ = Clock::RealNow() + std::max(mapManaRecoverIntervalSeconds, 0.1f);
+  RecoverActivePartyManaInMap();
+}
+
+void BattleModeController::RecoverActivePartyManaInMap() {
+  float share = Clamp01(mapManaRecoverMaxManaPercent), least = std::max(mapManaRecoverMinimum, 0.0f);
+  for (const CharacterPtr& member : GetCurrentMapExplorationParty()) {
+    if (!member->IsAlive() || member->RecoveryState() == CharacterRecoveryState::SeriouslyInjured) continue;
+    CharacterStats& stats = member->Stats();
+    float maxMana = std::max(stats.maxMana.GetValue(), 0.0f);
+    if (maxMana > 0 && stats.currentMana < maxMana) stats.RestoreMana(std::max(least, share * maxMana));
+  }
+}
+
+void BattleModeController::EnterMap(std::string mapId) {
+  encounters.CancelEntry(true);
+  encounters.ForgetMap();
+  if (IsBlank(mapId)) mapId = defaultMapId;
+  if (!mapRoot || !mapController) return;
+  if (currentMode_ != SceneMode::Map) {
+    if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
+    if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
+    mapController->SkipNextOnEnableAutoOpen();
+    SetMode(SceneMode::Map);
+  }
+  if (mapController->OpenMap(mapId)) {
+    returns.BeginMapVisit();
+  } else {
+    // Better at home than in the middle of nothing.
+    NotificationPanel::Push("地图无法打开。");
+    ExitToMainMenu();
+  }
+}
+
+void BattleModeController::EnterMapFromDesc(const std::string& mapId) {
+  EnterMap(mapId);
+  UIManager::Instance()->Close<MapsPanel>();
+  UIManager::Instance()->Close<MapDescPanel>();
+}
+
+bool BattleModeController::IsEightCharacterPartyMap(std::string_view mapId) const {
+  return mapController && mapController->IsEightCharacterPartyMap(mapId);
+}
+
+void BattleModeController::EndBattle() {
+  encounters.CancelEntry(true);
+  if (currentMode_ != SceneMode::Battle) return;
+  if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
+  if (mapController) mapController->SkipNextOnEnableAutoOpen();
+  SetMode(GetExplorationReturnMode());
+}
+
+void BattleModeController::ExitToMainMenu() {
+  encounters.CancelEntry(true);
+  if (battleManager && (battleManager->IsBattleRunning() || battleManager->IsBattlePrepared()))
+    battleManager->StopBattle();
+  returns.ForgetTimeout();
+  SetMode(SceneMode::MainMenu);
+}

@@ -2,40 +2,73 @@
 #include <string>
 #include <vector>
 
+#include "battle/battle_services.h"
 #include "engine/core/object.h"
+#include "map/map_services.h"
+#include "shell/encounter_battles.h"
+#include "shell/map_returns.h"
 #include "shell/ui_panel.h"
+
+class BattleManager;
+class MapController;
 
 // Owns the top-level mode of the running game: which part of the scene lives, which panels may be open, which
 // music plays. Every screen enters a map, leaves a battle and goes home through it.
-class BattleModeController : public Singleton<BattleModeController> {
+class BattleModeController : public Singleton<BattleModeController>, public IBattleHost, public IMapHost {
  public:
   enum class SceneMode { MainMenu = 0, Map = 1, Battle = 2, Endless = 3 };
 
-  bool IsInBattleMode() const { return currentMode_ == SceneMode::Battle; }
-  bool IsInMapMode() const { return currentMode_ == SceneMode::Map; }
-  bool IsInEndlessMode() const { return currentMode_ == SceneMode::Endless; }
-
-  // Home, from anywhere.
-  void ExitToMainMenu();
-
   // Filled by the scene; what is missing is skipped.
   Ref<SceneObject> mainMenuRoot, mapRoot, battleRoot;
-  Ref<UIPanel> mainMenuPanel, resourcePanel;
-  bool autoSaveInMainMenu = true;
-  float mainMenuAutoSaveIntervalSeconds = 900;  // at least 60
+  Ref<BattleManager> battleManager;
+  Ref<MapController> mapController;
+  std::string defaultMapId = "park";
+  bool autoSaveInMainMenu = true, autoSaveBeforeMapEntry = true;
+  float mainMenuAutoSaveIntervalSeconds = 900;  // at least 60, real time
+  bool recoverActivePartyManaInMap = true;
+  float mapManaRecoverIntervalSeconds = 3, mapManaRecoverMaxManaPercent = 0.05f, mapManaRecoverMinimum = 1;
+
+  bool IsInBattleMode() const { return currentMode_ == SceneMode::Battle; }
+  bool IsInMapMode() const override { return currentMode_ == SceneMode::Map; }
+  bool IsInEndlessMode() const { return currentMode_ == SceneMode::Endless; }
+
+  void EnterMap(std::string mapId = {});
+  void EnterMapFromDesc(const std::string& mapId) override;
+  bool IsEightCharacterPartyMap(std::string_view mapId) const;
+  void EndBattle();  // back to where the party was exploring
+  void ExitToMainMenu() override;
+
+  // For the result dialog.
+  void HandleBattleResultPanelClosed() override { encounters.HandleResultClosed(); }
+  void ExitToMainMenuAfterBattleFailure() override { returns.AfterBattleFailure(); }
+  bool IsEndlessMode() const override { return IsInEndlessMode(); }
+  int ApplyActiveMapRewardedAdExpBonus(int baseExp) const override { return std::max(baseExp, 0); }
 
  protected:
+  void OnCreated() override;
   void OnStart() override;
   void OnUpdate() override;
+  void OnDisable() override { encounters.CancelEntry(false); }
 
  private:
+  friend class EncounterBattles;
+  friend class MapReturns;
   void SetMode(SceneMode mode);
   void ShowPanelsOf(SceneMode mode);
-  void PlayMusicOf(SceneMode mode);
-  std::vector<UIPanel*> AllowedPanels(SceneMode mode) const;
+  void HideMapTransientPanels();
+  SceneMode GetExplorationReturnMode() const { return mapRoot ? SceneMode::Map : SceneMode::MainMenu; }
+  CharacterList GetCurrentMapExplorationParty() const;
+  void TrySaveCurrent(const char* reason) const;
   void TryAutoSaveInMainMenuInterval();
+  void TryRecoverActivePartyManaInMapInterval();
+  void RecoverActivePartyManaInMap();
 
   SceneMode currentMode_ = SceneMode::MainMenu;
-  std::vector<Ref<UIPanel>> managedPanels_;
-  double nextMainMenuAutoSaveRealtime_ = 0;  // 0: not scheduled
+  Subscription paused_, quitting_;
+  double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
+
+ public:
+  // The rooms behind the door.
+  EncounterBattles encounters{*this};
+  MapReturns returns{*this};
 };

@@ -1,0 +1,296 @@
+#include "shell/encounter_battles.h"
+
+#include <algorithm>
+
+#include "battle/battle_manager.h"
+#include "battle/battle_result_panel.h"
+#include "battle/battle_start_prompt_panel.h"
+#include "characters/enemy_database.h"
+#include "characters/player_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "map/map_controller.h"
+#include "map_screens/map_enemy_preview_panel.h"
+#include "shell/battle_mode_controller.h"
+#include "shell/notification_panel.h"
+#include "shell/ui_manager.h"
+
+namespace {
+
+template <class T>
+T* PanelOf() {
+  return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr;
+}
+
+// What the map adds to a plain enemy of that kind.
+void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, const std::string& squadId) {
+  if (entry.vehicleDefinition) {
+    enemy->SetVehicle(entry.vehicleDefinition, entry.vehicleVariantId, std::clamp(entry.vehicleLevel, 1, 3));
+    enemy->Stats().Refill();
+  } else if (!IsBlank(entry.vehicleId)) {
+    Log::Warning("BattleModeController", "Encounter enemy vehicle not found. vehicleId={}", entry.vehicleId);
+  }
+  if (entry.maxHealthBonusPercent > 0) {
+    enemy->Stats().maxHealth.AddModifier({.value = entry.maxHealthBonusPercent,
+                                          .type = StatModType::Percent,
+                                          .duration = StatModDuration::Permanent,
+                                          .sourceType = StatModSourceType::Buff,
+                                          .sourceID = "EncounterEnemy.MaxHealthBonus"});
+    enemy->Stats().currentHealth = enemy->Stats().maxHealth.GetValue();
+  }
+  if (!entry.bonusTraits.empty())
+    enemy->RegisterTemporaryTraitDefinitions(
+        entry.bonusTraits, IsBlank(squadId) ? "EncounterBonusTraits" : "EncounterBonusTraits:" + squadId);
+}
+
+}  // namespace
+
+void EncounterBattles::Listen() {
+  if (BattleManager* battle = modes_.battleManager.Get()) {
+    subscriptions_.push_back(
+        battle->OnBattleEnded.Subscribe([this](BattleOutcome outcome) { HandleBattleEnded(outcome); }));
+    subscriptions_.push_back(battle->OnBattleEscaped.Subscribe([this] { HandleBattleEscaped(); }));
+  }
+  if (MapController* map = modes_.mapController.Get()) {
+    subscriptions_.push_back(map->OnNodeActionClickedWithPayload.Subscribe(
+        [this](MapNodeActionType type, const std::string& nodeId, const std::string& payload) {
+          HandleNodeAction(type, payload, nodeId);
+        }));
+    subscriptions_.push_back(
+        map->OnEnemyAmbushTriggered.Subscribe([this](const std::string& id) { HandleAmbush(id); }));
+    subscriptions_.push_back(
+        map->OnMapTimeExpired.Subscribe([this] { modes_.returns.HandleMapTimeExpired(); }));
+  }
+}
+
+void EncounterBattles::ForgetMap() {
+  ambushEscapeFailCounts_.clear();
+  ForgetEncounter();
+}
+
+void EncounterBattles::ForgetEncounter() {
+  currentEncounterId_.clear();
+  returnMapNodeId_.clear();
+  shouldReturnToMapAfterResultClose_ = false;
+}
+
+void EncounterBattles::HandleNodeAction(MapNodeActionType type, const std::string& payload,
+                                        const std::string&) {
+  if (type == MapNodeActionType::KnownEnemy && !IsBlank(payload)) OpenPreview(payload, false);
+  if (type == MapNodeActionType::Evacuate) modes_.returns.StartEvacuation();
+}
+
+void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) {
+  if (!PanelOf<MapEnemyPreviewPanel>()) return;
+  MapEnemyPreviewContext context;
+  context.mapController = modes_.mapController;
+  context.encounterId = encounterId;
+  context.onChallengeRequested = [this](const std::string& id, const BattleFormationLayout& formation) {
+    StartBattleFromEncounter(id, &formation);
+  };
+  // Who is ambushed can only fight or try to flee.
+  if (ambush) context.onEscapeRequested = [this](const std::string& id) { TryEscapeAmbush(id); };
+  context.showEscapeButton = ambush;
+  context.showCloseButton = !ambush;
+  UIManager::Instance()->Open<MapEnemyPreviewPanel>(context);
+}
+
+void EncounterBattles::HandleAmbush(const std::string& encounterId) {
+  if (IsBlank(encounterId))
+    GiveMapBack();
+  else if (PanelOf<MapEnemyPreviewPanel>())
+    OpenPreview(encounterId, true);
+  else
+    StartBattleFromEncounter(encounterId, nullptr);
+}
+
+void EncounterBattles::GiveMapBack() {
+  modes_.mapController->SetNodeInputBlocked(false);
+  modes_.mapController->ShowCurrentNodeActions();
+}
+
+void EncounterBattles::TryEscapeAmbush(const std::string& encounterId) {
+  EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
+  CharacterList enemies = encounter ? BuildEnemies(*encounter) : CharacterList{};
+  if (!enemies.empty() && modes_.battleManager) {
+    int failed = ambushEscapeFailCounts_[encounterId];
+    auto attempt =
+        modes_.battleManager->TryEscapePreBattle(modes_.GetCurrentMapExplorationParty(), enemies, failed);
+    if (attempt.status == BattleEscapeAttemptStatus::Success) {
+      ambushEscapeFailCounts_.erase(encounterId);
+      NotificationPanel::Push("逃跑成功");
+      UIManager::Instance()->Close<MapEnemyPreviewPanel>();
+      GiveMapBack();
+      return;
+    }
+    ambushEscapeFailCounts_[encounterId] = failed + 1;
+    NotificationPanel::Push("逃跑失败");
+  }
+  StartBattleFromEncounter(encounterId, nullptr);
+}
+
+CharacterList EncounterBattles::BuildEnemies(const MapNodeEncounterRuntime& encounter) const {
+  CharacterList enemies;
+  EnemyDatabase* database = EnemyDatabase::Instance();
+  if (!database) {
+    Log::Warning("BattleModeController", "Failed to build encounter enemies: EnemyDatabase not found.");
+    return enemies;
+  }
+  const MapActionRuleSO* rule = modes_.mapController->TryGetActionRule(modes_.mapController->CurrentMapId());
+  for (const MapEncounterEnemyRuntime& entry : encounter.enemies) {
+    const CharacterStatTemplateSO* characterTemplate =
+        IsBlank(entry.characterId) ? nullptr : database->GetById(entry.characterId);
+    if (!characterTemplate) continue;
+    CharacterPtr enemy =
+        database->CreateRuntime(characterTemplate, entry.level, rule && rule->ignoreEnemyLevelCaps);
+    if (!enemy) continue;
+    Equip(enemy, entry, encounter.squadId);
+    enemies.push_back(enemy);
+  }
+  return enemies;
+}
+
+BattleFormationLayout EncounterBattles::BuildEnemyFormation(const MapNodeEncounterRuntime& encounter) const {
+  BattleFormationLayout formation;
+  for (const MapEncounterEnemyRuntime& entry : encounter.enemies)
+    if (entry.usePreferredGridPosition)
+      formation.SetEnemyPosition(entry.characterId, entry.preferredGridPosition);
+  return formation;
+}
+
+void EncounterBattles::ConfigureBattleForMap() {
+  BattleManager& battle = *modes_.battleManager;
+  MapController& map = *modes_.mapController;
+  BattleStartDamage damage;
+  if (const MapActionRuleSO* rule = map.TryGetActionRule(map.CurrentMapId())) {
+    damage = {.sourceName = rule->name,
+              .maxHealthPercent = rule->BattleStartPlayerMaxHealthDamagePercent(),
+              .type = rule->battleStartDamageType,
+              .ignoresDodge = rule->battleStartDamageIgnoresDodge,
+              .ignoresResistance = rule->battleStartDamageIgnoresResistance,
+              .hitsSummons = rule->applyBattleStartDamageToPlayerSummons};
+  }
+  battle.SetActiveMapActionRule(damage);
+  battle.SetEscapeAllowedForCurrentBattle(true);
+  battle.SetPlayerWinsOnSimultaneousDefeat(false);
+  if (map.UsesEightCharacterParty()) battle.SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
+}
+
+void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
+                                                const BattleFormationLayout* formation) {
+  BattleManager* battle = modes_.battleManager.Get();
+  MapController* map = modes_.mapController.Get();
+  if (entering_ || !battle || !map || IsBlank(encounterId) || map->IsResolvingMapResult()) return;
+  battle->ClearPendingFormations();
+  battle->ClearPendingMapParty();
+
+  BattleFormationLayout own;
+  if (PlayerManager* players = PlayerManager::Instance()) {
+    if (formation && formation->HasEntries())
+      players->SetSavedPlayerFormation(own = *formation);
+    else
+      players->TryGetSavedPlayerFormation(own);
+  }
+  EncounterPtr encounter = map->TryGetEncounter(encounterId);
+  if (!encounter) {
+    Log::Warning("BattleModeController", "Failed to start battle: encounter not found, id={}", encounterId);
+    return;
+  }
+  CharacterList enemies = BuildEnemies(*encounter);
+  if (enemies.empty()) {
+    Log::Warning("BattleModeController", "Failed to start battle: no valid enemies in encounter {}",
+                 encounterId);
+    return;
+  }
+  ConfigureBattleForMap();
+  battle->SetEnemyCharacterList(enemies);
+  if (own.HasEntries()) battle->SetPendingPlayerFormation(own);
+  BattleFormationLayout theirs = BuildEnemyFormation(*encounter);
+  if (theirs.HasEnemyEntries()) battle->SetPendingEnemyFormation(theirs);
+
+  currentEncounterId_ = encounterId;
+  returnMapNodeId_ = map->CurrentNodeId();
+  shouldReturnToMapAfterResultClose_ = false;
+  entering_ = true;
+  entry_ = modes_.StartRoutine(EnterBattle());
+}
+
+Routine EncounterBattles::EnterBattle() {
+  if (auto* preview = PanelOf<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
+    UIManager::Instance()->Close<MapEnemyPreviewPanel>();
+    while (preview->IsOpen()) co_await NextFrame{};
+  }
+  modes_.SetMode(BattleModeController::SceneMode::Battle);
+  co_await NextFrame{};
+  if (!modes_.battleManager->PrepareBattle()) {
+    ForgetEncounter();
+    entering_ = false;
+    modes_.SetMode(modes_.GetExplorationReturnMode());
+    co_return;
+  }
+  if (auto* prompt = PanelOf<BattleStartPromptPanel>()) {
+    prompt->Play();
+    while (prompt->IsOpen()) co_await NextFrame{};
+  }
+  entering_ = false;
+  modes_.battleManager->StartPreparedBattle();
+}
+
+void EncounterBattles::CancelEntry(bool cleanUpPreparedBattle) {
+  entry_.Stop();
+  entering_ = false;
+  BattleManager* battle = modes_.battleManager.Get();
+  if (battle && !battle->IsBattleRunning()) battle->ClearPendingMapParty();
+  if (UIManager* panels = UIManager::Instance()) panels->Close<BattleStartPromptPanel>();
+  if (battle && cleanUpPreparedBattle && battle->IsBattlePrepared() && !battle->IsBattleRunning())
+    battle->StopBattle();
+}
+
+void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
+  bool won = outcome == BattleOutcome::PlayerWin;  // a draw is a defeat
+  MapController* map = modes_.mapController.Get();
+  if (map && !IsBlank(currentEncounterId_)) {
+    if (won) {
+      if (modes_.returns.IsFinalBoss(map->TryGetEncounter(currentEncounterId_).get()))
+        modes_.returns.NoteFinalBossDefeated();
+      map->MarkEncounterCleared(currentEncounterId_);
+      shouldReturnToMapAfterResultClose_ = true;
+    } else {
+      map->EnterResultResolutionState();
+      modes_.HideMapTransientPanels();
+    }
+  }
+  currentEncounterId_.clear();
+
+  BattleResultPanelContext result;
+  result.outcome = won ? BattleOutcome::PlayerWin : BattleOutcome::EnemyWin;
+  result.descriptionMode =
+      won ? BattleResultDescriptionMode::BattleExperience : BattleResultDescriptionMode::Auto;
+  result.expRewards = modes_.battleManager->LastBattleExpRewards();
+  result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
+  OpenPanelInstance(PanelOf<BattleResultPanel>(), result);
+}
+
+void EncounterBattles::HandleResultClosed() {
+  bool returnToMap = std::exchange(shouldReturnToMapAfterResultClose_, false);
+  std::string node = std::exchange(returnMapNodeId_, {});
+  if (!returnToMap) {
+    modes_.EndBattle();  // a fight without a place on the map, for developers
+    return;
+  }
+  modes_.EndBattle();
+  ReturnToNode(node);
+}
+
+void EncounterBattles::ReturnToNode(const std::string& nodeId) {
+  if (modes_.mapController && !IsBlank(nodeId)) modes_.mapController->TryMoveToNode(nodeId);
+}
+
+void EncounterBattles::HandleBattleEscaped() {
+  std::string node = returnMapNodeId_;
+  ForgetEncounter();
+  NotificationPanel::Push("逃跑成功");
+  if (modes_.mapController) modes_.mapController->SkipNextOnEnableAutoOpen();
+  modes_.SetMode(modes_.GetExplorationReturnMode());
+  ReturnToNode(node);
+}

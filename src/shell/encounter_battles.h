@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "battle/battle_types.h"
+#include "characters/formation_layout.h"
+#include "engine/core/event.h"
+#include "engine/core/routine.h"
+#include "map/map_encounter.h"
+#include "map/map_types.h"
+
+class BattleModeController;
+
+// The road of a fight on the map: who waits there, the challenge, the battle, and back to the same place.
+class EncounterBattles {
+ public:
+  explicit EncounterBattles(BattleModeController& modes) : modes_(modes) {}
+
+  void Listen();  // to map and battle
+  void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
+  void HandleResultClosed();  // after a won battle
+  // A battle that is only being entered is called off.
+  void CancelEntry(bool cleanUpPreparedBattle);
+  void ForgetMap();  // encounter ids begin anew on each map
+  void ForgetEncounter();
+
+ private:
+  void HandleNodeAction(MapNodeActionType type, const std::string& payload, const std::string& nodeId);
+  void HandleAmbush(const std::string& encounterId);
+  void TryEscapeAmbush(const std::string& encounterId);
+  void GiveMapBack();  // after an ambush that came to nothing
+  void OpenPreview(const std::string& encounterId, bool ambush);
+  void HandleBattleEnded(BattleOutcome outcome);
+  void HandleBattleEscaped();
+
+  CharacterList BuildEnemies(const MapNodeEncounterRuntime& encounter) const;
+  BattleFormationLayout BuildEnemyFormation(const MapNodeEncounterRuntime& encounter) const;
+  void ConfigureBattleForMap();
+  Routine EnterBattle();
+  void ReturnToNode(const std::string& nodeId);
+
+  BattleModeController& modes_;
+  std::string currentEncounterId_, returnMapNodeId_;
+  bool shouldReturnToMapAfterResultClose_ = false, entering_ = false;
+  RoutineHandle entry_;
+  std::map<std::string, int> ambushEscapeFailCounts_;
+  std::vector<Subscription> subscriptions_;
+};

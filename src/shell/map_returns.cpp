@@ -1,0 +1,122 @@
+#include "shell/map_returns.h"
+
+#include <algorithm>
+
+#include "battle/battle_manager.h"
+#include "battle/battle_result_panel.h"
+#include "economy/game_progress.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "map/map_controller.h"
+#include "persistence/save_manager.h"
+#include "shell/battle_mode_controller.h"
+#include "shell/ui_manager.h"
+
+namespace {
+
+constexpr const char* FinalDungeonMapId = "7dixiacheng1";
+constexpr const char* FinalDungeonBossSquadId = "Boss1_Dungeon";
+constexpr const char* FinalDungeonBossCharacterId = "EB001_Dungeon";
+constexpr const char* FinalDungeonVictoryDescription =
+    "地下城深处的敌人已经倒下，新的等级上限已经解锁。\n野外、村庄、工业区发现了新的挑战地点，更强的敌人正在等"
+    "待你们。";
+
+constexpr const char* MedicalRoom = "B_006";
+constexpr const char* EnergyRoom = "B_003";
+
+// The share that a room brings back, by its level.
+float RecoveryRatio(const char* buildingId) {
+  static constexpr float ratios[] = {0.3f, 0.4f, 0.5f, 0.7f};
+  IBuildingLevels* buildings = IBuildingLevels::Current();
+  return ratios[std::clamp(buildings ? buildings->GetCurrentLevel(buildingId) : 0, 0, 3)];
+}
+
+void OpenResult(const BattleResultPanelContext& result) {
+  OpenPanelInstance(UIManager::Instance()->Registry().TryGet<BattleResultPanel>(), result);
+}
+
+}  // namespace
+
+void MapReturns::BeginMapVisit() {
+  finalBossDefeated_ = false;
+  entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
+}
+
+bool MapReturns::IsFinalBoss(const MapNodeEncounterRuntime* encounter) const {
+  if (!encounter || !EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId)) return false;
+  return EqualsIgnoreCase(encounter->squadId, FinalDungeonBossSquadId) ||
+         std::ranges::any_of(encounter->enemies, [](const MapEncounterEnemyRuntime& enemy) {
+           return EqualsIgnoreCase(enemy.characterId, FinalDungeonBossCharacterId);
+         });
+}
+
+void MapReturns::EnterResultState() {
+  modes_.mapController->EnterResultResolutionState();
+  modes_.HideMapTransientPanels();
+}
+
+void MapReturns::StartEvacuation() {
+  bool finalVictory =
+      finalBossDefeated_ && EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId);
+  SaveManager* saves = SaveManager::Instance();
+  if (finalVictory && saves) saves->UnlockGamePhase(2);
+  modes_.encounters.ForgetEncounter();
+  EnterResultState();
+  modes_.mapController->ClearCurrentExplorationPlayerFormation();
+  RecoverPartyForBaseReturn();
+
+  BattleResultPanelContext result;
+  result.outcome = BattleOutcome::PlayerWin;
+  result.overrideText = finalVictory ? "游戏胜利" : "成功撤离";
+  if (finalVictory) result.descriptionOverrideText = FinalDungeonVictoryDescription;
+  result.descriptionMode = BattleResultDescriptionMode::Extraction;
+  result.extractionStartBagValue = entryBagValue_;
+  result.showBackToMainMenuButton = false;
+  result.confirmAction = [this] { modes_.ExitToMainMenu(); };
+  OpenResult(result);
+  modes_.TrySaveCurrent("evacuation");
+}
+
+void MapReturns::AfterBattleFailure() {
+  RecoverPartyForBaseReturn();
+  modes_.ExitToMainMenu();
+}
+
+void MapReturns::HandleMapTimeExpired() {
+  if (timeoutPending_) return;
+  modes_.encounters.CancelEntry(true);
+  timeoutPending_ = true;
+  modes_.encounters.ForgetEncounter();
+  EnterResultState();
+  BattleManager* battle = modes_.battleManager.Get();
+  if (battle && (battle->IsBattleRunning() || battle->IsBattlePrepared())) battle->StopBattle();
+
+  BattleResultPanelContext result;
+  result.outcome = BattleOutcome::EnemyWin;
+  result.overrideText = "超时失败\n背包中的物品已全部丢失";
+  result.showBackToMainMenuButton = false;
+  result.confirmAction = [this] {
+    timeoutPending_ = false;
+    AfterBattleFailure();
+  };
+  OpenResult(result);
+}
+
+void MapReturns::RecoverPartyForBaseReturn() {
+  float healRatio = RecoveryRatio(MedicalRoom), manaRatio = RecoveryRatio(EnergyRoom);
+  for (const CharacterPtr& member : modes_.GetCurrentMapExplorationParty()) {
+    CharacterStats& stats = member->Stats();
+    float health = healRatio * stats.maxHealth.GetValue();
+    if (health <= 0) continue;
+    bool down = !member->IsAlive() || stats.currentHealth <= 0 ||
+                member->RecoveryState() == CharacterRecoveryState::SeriouslyInjured;
+    if (down)
+      member->RecoverFromSeriousInjury(health);
+    else
+      member->Heal({.baseHealing = health,
+                    .sourceRuntime = member,
+                    .sourceId = "MapQuestRecovery",
+                    .excludeFromBattleStatistics = true});
+    stats.RestoreMana(manaRatio * stats.maxMana.GetValue());
+  }
+}
