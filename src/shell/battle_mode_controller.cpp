@@ -62,7 +62,8 @@ void BattleModeController::OnCreated() {
 
 void BattleModeController::OnStart() {
   encounters.Listen();
-  // Phones end games that lie in the background. At home everything may be kept; on a map the entry was saved.
+  // Phones end games that lie in the background. At home everything may be kept; on a map the entry was
+  // saved.
   auto save = [this] {
     if (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn()) TrySaveCurrent("leaving");
   };

@@ -1,13 +1,14 @@
 #include "characters/characters_scene.h"
 #include "economy/resources.h"
 #include "engine/ui/canvas.h"
+#include "persistence/persistence_scene.h"
 #include "screens/base_scene.h"
 #include "screens/camp.h"
 #include "shell/battle_mode_controller.h"
 #include "shell/game.h"
+#include "shell/login_home_page.h"
 #include "shell/main_menu_panel.h"
 #include "shell/obj_pools.h"
-#include "shell/resource_panel.h"
 #include "shell/shell_widgets.h"
 #include "shell/ui_manager.h"
 
@@ -37,6 +38,7 @@ void BuildGameScene(SceneObject& root) {
   BuildBasePanels(base);
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
-  modes.mainMenuPanel = AddPanel<MainMenuPanel>(base, "MainMenuPanel");
-  modes.resourcePanel = base.FindInChildren<ResourcePanel>(SceneObject::Which::All);
+  AddPanel<MainMenuPanel>(base, "MainMenuPanel");
+  BuildPersistenceManagers(managers);
+  BuildLoginPage(root);
 }

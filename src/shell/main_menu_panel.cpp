@@ -1,6 +1,7 @@
 #include "shell/main_menu_panel.h"
 
 #include "engine/core/text.h"
+#include "map_screens/maps_panel.h"
 #include "screens/recruit_panel.h"
 #include "screens/team_panel.h"
 #include "shell/kit/kit.h"
@@ -56,6 +57,11 @@ Button& AddTile(SceneObject& parent, const Entrance& entrance, const RectTransfo
 
 void MainMenuPanel::OnBuild() {
   kit::AddFrame(Object(), "Ground", RectTransform::AtBottom(-6, 1394, 1092, 580), kit::Frame::Panel);
+  if (Screen<MapsPanel>::Exists())
+    entries_.push_back({kit::AddButton(
+        Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 1040, 136),
+        {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116},
+        &Screen<MapsPanel>::Open)});
 
   int place = 0;
   for (const Entrance& entrance : Tiles()) {
