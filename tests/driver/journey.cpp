@@ -44,34 +44,55 @@ std::vector<std::string> Words(const std::string& line) {
   return words;
 }
 
+struct Line {
+  std::string file;
+  int number;
+  std::vector<std::string> words;
+  std::string text;
+};
+
+// All steps of a file. "after other.journey" stands for all of that one's steps.
+bool Read(const std::string& path, std::vector<Line>& lines) {
+  std::ifstream file(path);
+  if (!file) return false;
+  int number = 0;
+  for (std::string text; std::getline(file, text);) {
+    Line line{path, ++number, Words(text), text};
+    if (line.words.empty()) continue;
+    if (line.words[0] != "after")
+      lines.push_back(std::move(line));
+    else if (line.words.size() < 2 ||
+             !Read(std::filesystem::path(path).replace_filename(line.words[1]), lines))
+      return false;
+  }
+  return true;
+}
+
 class Journey {
  public:
   explicit Journey(Settings settings) : settings_(std::move(settings)) {}
 
   int Play() {
-    std::ifstream file(settings_.file);
-    if (!file) return Fail("can't be read");
-    std::vector<std::string> lines;
-    for (std::string line; std::getline(file, line);) lines.push_back(line);
-    Begin(lines);
-    for (line_ = settings_.line; line_ < int(lines.size()); ++line_) {
-      auto words = Words(lines[size_t(line_)]);
-      if (words.empty()) continue;
+    if (!Read(settings_.file, lines_)) {
+      std::fprintf(stderr, "%s, or one that it goes on from, can't be read\n", settings_.file.c_str());
+      return 1;
+    }
+    Begin();
+    for (line_ = settings_.line; line_ < int(lines_.size()); ++line_) {
       std::string reason;
-      if (!Do(words, reason)) return Fail(lines[size_t(line_)] + "\n  " + reason);
-      if (Log::ErrorCount() > 0) return Fail(lines[size_t(line_)] + "\n  the game logged an error");
+      if (!Do(lines_[size_t(line_)].words, reason)) return Fail(reason);
+      if (Log::ErrorCount() > 0) return Fail("the game logged an error");
     }
     std::printf("%s: passed\n", settings_.file.c_str());
     return 0;
   }
 
  private:
-  void Begin(const std::vector<std::string>& lines) {
+  void Begin() {
     // The same day and the same luck in every run. What comes before the game's start is said first.
     Random::Seed(1);
     Clock::SetWall(std::chrono::sys_days{std::chrono::year{2031} / 4 / 9} + std::chrono::hours(10));
-    for (const std::string& line : lines) {
-      auto words = Words(line);
+    for (const auto& [file, number, words, text] : lines_) {
       if (words.size() == 2 && words[0] == "size") {
         Vec2Int size;
         if (std::sscanf(words[1].c_str(), "%dx%d", &size.x, &size.y) == 2) App::SetScreenSize(size);
@@ -82,13 +103,14 @@ class Journey {
     stage_->Hold(0.1f);
   }
 
-  int Fail(const std::string& what) {
-    std::fprintf(stderr, "%s:%d: %s\n", settings_.file.c_str(), line_ + 1, what.c_str());
-    if (!stage_) return 1;
+  int Fail(const std::string& reason) {
+    const Line& line = lines_[size_t(line_)];
+    std::fprintf(stderr, "%s:%d: %s\n  %s\n", line.file.c_str(), line.number, line.text.c_str(),
+                 reason.c_str());
     std::fprintf(stderr, "  read: %s\n", Join(stage_->Texts(), " | ").c_str());
     std::fprintf(stderr, "  can be tapped: %s\n", Join(stage_->TouchableNames(), " ").c_str());
-    std::string reason;
-    stage_->Shot("failed", reason);
+    std::string ignored;
+    stage_->Shot("failed", ignored);
     return 1;
   }
 
@@ -178,6 +200,7 @@ class Journey {
   }
 
   Settings settings_;
+  std::vector<Line> lines_;
   std::unique_ptr<Stage> stage_;
   int line_ = 0;
 };
