@@ -23,12 +23,18 @@ class HookPullSkillView : public Component {
 
  private:
   void OnDestroy() override { Complete(); }
+  void BuildLines();
+  Vec2 Hand() const;   // where the caster holds the rope
+  Vec2 Catch() const;  // where the hook sits on the target
   Routine Run();
-  void Complete();
+  Routine Pull();
+  Routine Phase(float seconds, std::function<void(float)> show);
   void Draw(Vec2 hook, Vec2 direction);
+  void Complete();
 
   Ref<CharacterBase> caster_, target_;
   Options options_;
   std::function<void()> onComplete_;
   Ref<Line> rope_, hook_;
+  Vec2 hookPlace_;
 };

@@ -1,12 +1,51 @@
 #include "skills/modules/aim_line_module.h"
 
-#include "engine/core/unwritten.h"
+#include "battle/battle_order.h"
+#include "battle/battle_show.h"
+#include "battle/battle_temporary_objects.h"
+#include "battle/character_base.h"
+#include "engine/draw/line.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+static const Name AimLineInstance = "AimLineInstance";  // a Ref<SceneObject>
 
-void AimLineModuleSO::OnWindup(SkillContext& context) const { Unwritten("AimLineModuleSO::OnWindup"); }
-void AimLineFollower::Bind(SceneObject& caster, SceneObject& target, bool followTarget, Vec2 offset) {
-  Unwritten("AimLineFollower::Bind");
+static CharacterBase* BodyOf(const CharacterPtr& character) {
+  return character ? dynamic_cast<CharacterBase*>(character->OwnerCharacter()) : nullptr;
 }
-void AimLineFollower::OnLateUpdate() { Unwritten("AimLineFollower::OnLateUpdate"); }
-void AimLineModuleSO::Remove(SkillContext& context) { Unwritten("AimLineModuleSO::Remove"); }
+
+void AimLineModuleSO::OnWindup(SkillContext& context) const {
+  CharacterBase *caster = BodyOf(context.caster), *target = BodyOf(context.target);
+  if (!caster || !target || !BattleShow::Watched()) return;
+  SceneObject& object = CurrentRoot()->AddChild("AimLine");
+  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&object);
+  object.Add<Line>({.startWidth = width,
+                    .endWidth = width,
+                    .startColor = color,
+                    .endColor = color,
+                    .order = BattleOrder::Effects});
+  object.Add<AimLineFollower>().Bind(*caster, *target, followTarget, offset);
+  context.SetRuntime(AimLineInstance, Ref<SceneObject>(object));
+}
+
+void AimLineModuleSO::Remove(SkillContext& context) {
+  Ref<SceneObject> line;
+  if (!context.TryGetRuntime(AimLineInstance, line)) return;
+  if (line) line->Destroy();
+  context.ClearRuntime(AimLineInstance);
+}
+
+void AimLineFollower::Bind(CharacterBase& caster, CharacterBase& target, bool followTarget, Vec2 offset) {
+  caster_ = caster;
+  target_ = target;
+  followTarget_ = followTarget;
+  offset_ = offset;
+}
+
+void AimLineFollower::OnLateUpdate() {
+  auto isGone = [](const Ref<CharacterBase>& body) {
+    return !body || !body->Working() || !body->ShowsAlive();
+  };
+  if (isGone(caster_) || (followTarget_ && isGone(target_))) return Object().Destroy();
+  const Vec2 from = caster_->Object().WorldPosition() + offset_;
+  Get<Line>().points = {from,
+                        followTarget_ ? target_->Object().WorldPosition() + offset_ : from + Vec2{10, 0}};
+}

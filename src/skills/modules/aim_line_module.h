@@ -3,7 +3,7 @@
 #include "skills/skill_context.h"
 #include "skills/skill_module.h"
 
-class Line;
+class CharacterBase;
 
 // A line from the caster to its target during the wind-up.
 struct AimLineModuleSO : SkillModuleSO {
@@ -26,11 +26,11 @@ struct AimLineModuleSO : SkillModuleSO {
 // Ends itself with the caster, and with a target that it follows.
 class AimLineFollower : public Component {
  public:
-  void Bind(SceneObject& caster, SceneObject& target, bool followTarget, Vec2 offset);
+  void Bind(CharacterBase& caster, CharacterBase& target, bool followTarget, Vec2 offset);
 
  private:
   void OnLateUpdate() override;
-  Ref<SceneObject> caster_, target_;
+  Ref<CharacterBase> caster_, target_;
   bool followTarget_ = true;
   Vec2 offset_;
 };
