@@ -38,6 +38,7 @@ class BattleEscape {
 
  private:
   float PowerModifier(float playerPower, float enemyPower) const;
+  float Chance(float powerModifier, int failedAttempts) const;
 
   const BattleSettings& settings_;
   float openingModifier_ = 0;

@@ -5,7 +5,7 @@
 #include "battle/battle_settings.h"
 #include "battle/battle_types.h"
 
-// What one member really gained.
+// What one living member was given.
 struct BattleExpRewardInfo {
   std::string characterId;
   std::string characterName;
@@ -29,7 +29,7 @@ class BattleRewards {
   static int ApplyCollectionBattleExpBonus(int baseExp);
 
   std::vector<BattleExpRewardInfo> TryGrantBattleExpToPlayerTeam(const BattleUnits& units) const;
-  // The fallen have a share, which is lost.
+  // The fallen have a share, which is lost: it is no reward and isn't told as one.
   std::vector<BattleExpRewardInfo> DistributeExpByLevelWeight(int totalExp, const BattleUnits& units) const;
   float CalculateExpShareWeight(int level, float partyAverageLevel, float enemyAverageLevel,
                                 float participationWeight) const;

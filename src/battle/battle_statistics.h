@@ -59,6 +59,8 @@ class BattleDamageTracker {
   void HandleDamageResolved(CharacterRuntime& target, const DamageInfo& info, const DamageResult& result);
   void HandleHealingResolved(CharacterRuntime& target, const HealingInfo& info, const HealingResult& result);
   BattleCharacterDamageStatistics* EntryOf(const CharacterRuntime* character);
+  size_t AddEntry(const BattleUnitRuntime& unit);
+  size_t EntryForSummon(const BattleUnitRuntime& summon, const BattleUnitRuntime* summonOwner);
 
   std::vector<BattleCharacterDamageStatistics> entries_;
   std::unordered_map<const CharacterRuntime*, size_t> entryOf_;  // a summon's is its owner's

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "battle/battle_types.h"
+#include "battle/battle_grid.h"
 #include "engine/core/vec.h"
 
 class BattleManager;
@@ -30,6 +30,12 @@ class BattleSummons {
   BattleUnitPtr Enter(const CharacterPtr& character, BattleSide side, Vec2Int cell,
                       const std::string& ownerId, const BattleUnitPtr& owner);
   static void PlaySummonSpawnAudio(BattleSide side);
+  bool TryFindSummonGridPositionNearOwner(BattleSide side, const BattleUnitRuntime& owner,
+                                          Vec2Int& cell) const;
+  bool TryFindSummonGridPositionInForwardArea(BattleSide side, const BattleUnitRuntime& owner,
+                                              Vec2Int& cell) const;
+  Vec2Int GetNextSummonGridPosition(BattleSide side) const;
+  bool TryUse(Vec2Int candidate, const BattleBounds& bounds, Vec2Int& cell) const;  // inside and free
 
   BattleManager& manager_;
 };
