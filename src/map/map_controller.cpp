@@ -1,58 +1,238 @@
 #include "map/map_controller.h"
 
-#include "engine/core/unwritten.h"
+#include "engine/core/clock.h"
+#include "engine/core/text.h"
+#include "items/exploration_bonuses.h"
+#include "map/map_party.h"
+#include "map/map_services.h"
+#include "shell/notification_panel.h"
+#include "shell/ui_manager.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+// Opening.
 
-bool MapController::OpenMap(const std::string& mapId) { Unwritten("MapController::OpenMap"); }
+bool MapController::OpenMap(const std::string& mapId) {
+  Choice choice = Choose(mapId);
+  if (!choice.definition) return false;
+  ClearPause();
+  run.mapId = std::move(choice.mapId);
+  run.definition = choice.definition;
+  run.rule = choice.rule;
+  view.ApplyMapBackground(choice.backgroundTint);
+  BuildAndStart();
+  run.openedTime = Clock::Now();
+  countdown.InitializeMapCountdown();
+  OnMapChanged.Raise(std::string(run.mapId));
+  return run.isBuilt;
+}
+
+MapController::Choice MapController::Choose(const std::string& mapId) const {
+  if (EqualsIgnoreCase(mapId, TutorialMapId))
+    if (auto* tutorial = Definitions::Find<MapDefinitionSO>("Tutorial/TutorialMapDefinition")) {
+      auto* rule = Definitions::Find<MapActionRuleSO>("Tutorial/TutorialMapActionRule");
+      return {TutorialMapId, tutorial, rule ? rule : fallbackActionRule, Color{1, 0.96f, 0.88f, 1}};
+    }
+  if (const MapProfile* profile = FindProfile(mapId))
+    return {mapId, profile->mapDefinition, TryGetActionRule(mapId), profile->backgroundTint};
+  return {mapId.empty() ? "default" : mapId, fallbackMapDefinition, fallbackActionRule, Color::White};
+}
+
+const MapProfile* MapController::FindProfile(std::string_view mapId) const {
+  if (!mapId.empty())
+    for (const MapProfile* profile : mapProfiles)
+      if (profile && profile->mapId == mapId) return profile;
+  return nullptr;
+}
+
 const MapActionRuleSO* MapController::TryGetActionRule(std::string_view mapId) const {
-  Unwritten("MapController::TryGetActionRule");
+  const MapProfile* profile = FindProfile(mapId);
+  return profile && profile->actionRule ? profile->actionRule : fallbackActionRule;
 }
+
 bool MapController::IsEightCharacterPartyMap(std::string_view mapId) const {
-  Unwritten("MapController::IsEightCharacterPartyMap");
+  if (EqualsIgnoreCase(mapId, TutorialMapId)) return false;
+  const MapProfile* profile = FindProfile(mapId);
+  return profile && profile->mapDefinition && profile->mapDefinition->enableEightCharacterParty;
 }
-void MapController::SetNodeInputBlocked(bool blocked) { Unwritten("MapController::SetNodeInputBlocked"); }
-void MapController::SetMapPaused(bool paused) { Unwritten("MapController::SetMapPaused"); }
-void MapController::EnterResultResolutionState() { Unwritten("MapController::EnterResultResolutionState"); }
-bool MapController::UsesEightCharacterParty() const { Unwritten("MapController::UsesEightCharacterParty"); }
+
+// Later steps rely on the earlier ones.
+void MapController::BuildAndStart() {
+  walk.StopMoveRoutine();
+  view.ClearRuntimeViews();
+  run.Reset();
+  CaptureExplorationParty(run);
+  if (!view.nodeViewTemplate) return;
+
+  run.graph.BuildDataGraph(*run.definition);
+  run.graph.SelectRuntimeSpecialNodes(*run.definition);
+  encounters.BuildNodeEncounters();
+  search.AssignRuntimeSearchRooms();
+
+  view.BuildMapViews([this](const std::string& nodeId) { HandleNodeClicked(nodeId); });
+  pan.RebuildMapLocalBounds();
+  SelectStartNode();
+  fog.DiscoverAdjacentHiddenNodes(run.currentNodeId);
+  fog.UpdateFogOfWar();
+  RefreshAllVisuals(true);
+  run.isBuilt = true;
+}
+
+void MapController::SelectStartNode() {
+  run.currentNodeId = run.graph.StartNodeId();
+  if (run.currentNodeId.empty()) return;
+  fog.DiscoverStartNodes();
+  run.known.visitedNodeIds.insert(run.currentNodeId);
+  walk.SnapTeamTokenToCurrentNode();
+  FocusOnCurrentNode();
+  ShowCurrentNodeActions();
+}
+
+// Life.
+
+void MapController::OnEnable() {
+  if (auto* bonuses = IExplorationBonuses::Current())
+    collectionChanged_ = bonuses->Changed.Subscribe([this] { HandleCollectionChanged(); });
+  if (std::exchange(skipNextOnEnableAutoOpen_, false)) return;
+  if (settings.buildOnEnable) OpenMap(settings.defaultMapId);
+}
+
+void MapController::OnDisable() {
+  collectionChanged_ = {};
+  walk.StopMoveRoutine();
+  search.ClearSearchLootSession();
+  ClearPause();
+  countdown.ResetMapCountdownState();
+  run.isResolvingResult = false;
+  pan.CancelDrag();
+}
+
+void MapController::OnUpdate() {
+  countdown.HandleMapCountdownUpdate();
+  ambushes.HandleEnemyAmbushStayCheck();
+  pan.HandleMapDragInput();
+}
+
+void MapController::HandleCollectionChanged() {
+  if (!run.isBuilt) return;
+  fog.UpdateFogOfWar();
+  RefreshAllVisuals(true);
+}
+
+// Input and rest.
+
+void MapController::SetNodeInputBlocked(bool blocked) {
+  if (blocked || (!run.isResolvingResult && !run.isPaused)) run.nodeInputBlocked = blocked;
+}
+
+void MapController::SetMapPaused(bool paused) {
+  if (paused == run.isPaused) return;
+  if (paused && (!run.isBuilt || run.isResolvingResult || run.timeExpired)) return;
+  run.isPaused = paused;
+  run.nodeInputBlocked = paused || run.isResolvingResult;
+  if (paused) pan.CancelDrag();
+  ambushes.ResetEnemyAmbushStayTimer();
+  OnMapPauseChanged.Raise(paused);
+}
+
+// The block that came with the pause stays: what follows decides about it.
+void MapController::ClearPause() {
+  if (!std::exchange(run.isPaused, false)) return;
+  ambushes.ResetEnemyAmbushStayTimer();
+  OnMapPauseChanged.Raise(false);
+}
+
+void MapController::EnterResultResolutionState() {
+  if (run.isResolvingResult) return;
+  ClearPause();
+  run.isResolvingResult = run.nodeInputBlocked = true;
+  walk.StopMoveRoutine();
+  ambushes.ResetEnemyAmbushStayTimer();
+  pan.CancelDrag();
+  HideNodePanels();
+}
+
+void MapController::HideNodePanels() {
+  actions.Hide();
+  if (IMapSearchLootPanel* panel = IMapSearchLootPanel::Current()) panel->Hide();
+}
+
+void MapController::HandleMapTimeExpired() {
+  EnterResultResolutionState();
+  OnMapTimeExpired.Raise();
+}
+
+// The party.
+
+bool MapController::UsesEightCharacterParty() const { return ::UsesEightCharacterParty(run); }
+
 CharacterList MapController::GetCurrentExplorationPartyCharacters() const {
-  Unwritten("MapController::GetCurrentExplorationPartyCharacters");
+  return ::GetCurrentExplorationPartyCharacters(run);
 }
+
 void MapController::SetCurrentExplorationPlayerFormation(const BattleFormationLayout& formation) {
-  Unwritten("MapController::SetCurrentExplorationPlayerFormation");
+  run.explorationPlayerFormation = formation.HasEntries() ? formation : BattleFormationLayout();
 }
+
 bool MapController::TryGetCurrentExplorationPlayerFormation(BattleFormationLayout& formation) const {
-  Unwritten("MapController::TryGetCurrentExplorationPlayerFormation");
+  formation = run.explorationPlayerFormation;
+  return formation.HasEntries();
 }
+
+// Walking and looking.
+
 void MapController::HandleNodeClicked(const std::string& nodeId) {
-  Unwritten("MapController::HandleNodeClicked");
+  const UIManager* panels = UIManager::Instance();
+  const char* obstacle = run.isResolvingResult                     ? "map result is resolving"
+                         : panels && panels->IsWorldInputBlocked() ? "world input is blocked by UI"
+                         : pan.HasJustDragged()                    ? "a map drag just ended"
+                         : run.nodeInputBlocked                    ? "input is blocked"
+                                                                   : nullptr;
+  if (obstacle) return Tell("Node click ignored because {}: {}", obstacle, nodeId);
+  Tell("Node clicked: {}, current={}, moving={}, pending={}", nodeId, run.currentNodeId,
+       run.isMoving ? "True" : "False", walk.PendingMoveTargetNodeId());
+  TryMoveToNode(nodeId);
 }
-void MapController::FocusOnCurrentNode() { Unwritten("MapController::FocusOnCurrentNode"); }
-void MapController::MarkCurrentNodeCleared() { Unwritten("MapController::MarkCurrentNodeCleared"); }
+
+void MapController::FocusOnCurrentNode() {
+  Vec2 place;
+  if (TryGetNodeWorldPosition(run.currentNodeId, place)) pan.FocusMapOnWorldPosition(place);
+}
+
+// Enemies and loot.
+
+void MapController::MarkCurrentNodeCleared() {
+  if (run.currentNodeId.empty()) return;
+  run.known.clearedNodeIds.insert(run.currentNodeId);
+  for (const EncounterPtr& encounter : encounters.GetNodeEncounters(run.currentNodeId))
+    encounter->cleared = true;
+  RefreshAllVisuals();
+}
+
 bool MapController::TryInjectEncounterFromComposition(const std::string& nodeId, std::string_view squadId,
                                                       std::string_view buttonText) {
-  Unwritten("MapController::TryInjectEncounterFromComposition");
+  if (!encounters.TryInjectEncounterFromComposition(nodeId, squadId, buttonText)) return false;
+  RefreshNodeActionButtons(nodeId);
+  RefreshAllVisuals();
+  return true;
 }
-bool MapController::TryAppendRuntimeToNodeSearchLoot(std::string nodeId, const ItemPtr& item) {
-  Unwritten("MapController::TryAppendRuntimeToNodeSearchLoot");
-}
-void MapController::PushNotification(std::string_view message) {
-  Unwritten("MapController::PushNotification");
-}
-void MapController::OnEnable() { Unwritten("MapController::OnEnable"); }
-void MapController::OnDisable() { Unwritten("MapController::OnDisable"); }
-void MapController::OnUpdate() { Unwritten("MapController::OnUpdate"); }
-MapController::Choice MapController::Choose(const std::string& mapId) const {
-  Unwritten("MapController::Choose");
-}
-const MapProfile* MapController::FindProfile(std::string_view mapId) const {
-  Unwritten("MapController::FindProfile");
-}
-void MapController::BuildAndStart() { Unwritten("MapController::BuildAndStart"); }
-void MapController::SelectStartNode() { Unwritten("MapController::SelectStartNode"); }
-void MapController::ClearPause() { Unwritten("MapController::ClearPause"); }
+
 void MapController::TriggerEnemyAmbush(const std::string& encounterId) {
-  Unwritten("MapController::TriggerEnemyAmbush");
+  if (run.isResolvingResult || IsBlank(encounterId)) return;
+  walk.StopMoveRoutine();
+  HideNodePanels();
+  run.nodeInputBlocked = true;
+  ambushes.ResetEnemyAmbushStayTimer();
+  if (!OnEnemyAmbushTriggered.Empty()) return OnEnemyAmbushTriggered.Raise(std::string(encounterId));
+  SetNodeInputBlocked(false);
+  ShowCurrentNodeActions();
 }
-void MapController::HandleMapTimeExpired() { Unwritten("MapController::HandleMapTimeExpired"); }
-void MapController::HandleCollectionChanged() { Unwritten("MapController::HandleCollectionChanged"); }
+
+bool MapController::TryAppendRuntimeToNodeSearchLoot(std::string nodeId, const ItemPtr& item) {
+  if (IsBlank(nodeId)) nodeId = run.currentNodeId;
+  if (!search.TryAppendRuntimeToNodeSearchLoot(nodeId, item)) return false;
+  RefreshNodeActionButtons(nodeId);
+  return true;
+}
+
+void MapController::PushNotification(std::string_view message) {
+  if (!IsBlank(message) && NotificationPanel::HasInstance()) NotificationPanel::Push(message);
+}

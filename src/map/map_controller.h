@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/event.h"
+#include "engine/core/log.h"
 #include "map/map_ambushes.h"
 #include "map/map_countdown.h"
 #include "map/map_node_actions.h"
@@ -92,6 +93,12 @@ class MapController : public Component {
 
   static void PushNotification(std::string_view message);
 
+  // To the log, when the settings ask for it.
+  template <class... Args>
+  void Tell(fmt::format_string<Args...> text, Args&&... args) const {
+    if (settings.verboseLog) Log::Info("MapController", text, std::forward<Args>(args)...);
+  }
+
  protected:
   void OnEnable() override;
   void OnDisable() override;
@@ -110,6 +117,7 @@ class MapController : public Component {
   void BuildAndStart();
   void SelectStartNode();
   void ClearPause();
+  void HideNodePanels();
   void TriggerEnemyAmbush(const std::string& encounterId);
   void HandleMapTimeExpired();
   void HandleCollectionChanged();

@@ -20,7 +20,6 @@ class MapCountdown {
  private:
   void SetRemaining(float seconds);
   void RefreshMapCountdownText() const;
-  void Expire();
 
   MapRun& run_;
   const MapSettings& settings_;

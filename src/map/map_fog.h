@@ -15,6 +15,8 @@ class MapFog {
   MapNodeVisualState CalculateNodeVisualState(std::string_view nodeId) const;
 
  private:
+  bool IsUndiscoveredBoss(std::string_view nodeId) const;
+
   MapRun& run_;
   const MapSettings& settings_;
 };

@@ -1,21 +1,73 @@
 #include "map/map_node_actions.h"
 
-#include "engine/core/unwritten.h"
+#include "engine/core/text.h"
 #include "map/map_controller.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "map/map_services.h"
 
 void MapNodeActions::ShowNodeActions(const std::string& nodeId) {
-  Unwritten("MapNodeActions::ShowNodeActions");
+  IMapNodeActionPanel* panel = IMapNodeActionPanel::Current();
+  if (!panel) return;
+  if (map_.run.isResolvingResult || !map_.run.graph.Contains(nodeId)) return panel->Hide();
+  panel->Show(BuildRuntimeActionList(map_.run, nodeId),
+              [this, nodeId](const MapNodeActionConfig& action) { HandleActionClicked(nodeId, action); });
 }
-void MapNodeActions::ShowCurrentNodeActions() { Unwritten("MapNodeActions::ShowCurrentNodeActions"); }
+
+void MapNodeActions::ShowCurrentNodeActions() {
+  if (!map_.run.isResolvingResult && !map_.run.currentNodeId.empty()) ShowNodeActions(map_.run.currentNodeId);
+}
+
 void MapNodeActions::RefreshNodeActionButtons(const std::string& nodeId) {
-  Unwritten("MapNodeActions::RefreshNodeActionButtons");
+  const MapRun& run = map_.run;
+  if (run.isResolvingResult) return Hide();
+  const IMapHost* host = IMapHost::Current();
+  const bool mayBeSeen = !run.isMoving && (!host || host->IsInMapMode());
+  if (mayBeSeen && nodeId == run.currentNodeId && run.graph.Contains(nodeId)) ShowNodeActions(nodeId);
 }
-void MapNodeActions::Hide() { Unwritten("MapNodeActions::Hide"); }
+
+void MapNodeActions::Hide() {
+  if (IMapNodeActionPanel* panel = IMapNodeActionPanel::Current()) panel->Hide();
+}
+
 MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std::string_view nodeId) {
-  Unwritten("MapNodeActions::BuildRuntimeActionList");
+  MapNodeActionList actions;
+  const auto addSearch = [&](const std::string& label, const std::string& payload) {
+    auto search = MapNodeActionConfig::Create(MapNodeActionType::Search, label, payload);
+    search.openedOnce = MapSearch::HasSearchActionOpened(run, nodeId, search);
+    actions.push_back(std::move(search));
+  };
+
+  const bool hasOwnLabel =
+      run.rule && run.rule->alwaysShowSearchButton && !IsBlank(run.rule->searchButtonText);
+  addSearch(hasOwnLabel ? run.rule->searchButtonText : "Search", "");
+
+  if (const auto found = run.encountersByNodeId.find(nodeId); found != run.encountersByNodeId.end())
+    for (const EncounterPtr& encounter : found->second) {
+      if (encounter->cleared)
+        addSearch("Search Loot", MapNodeActionConfig::EncounterLootPrefix + encounter->encounterId);
+      else
+        actions.push_back(MapNodeActionConfig::Create(
+            MapNodeActionType::KnownEnemy,
+            IsBlank(encounter->buttonText) ? MapEncounters::DefaultButtonText : encounter->buttonText,
+            encounter->encounterId));
+    }
+
+  if (const MapNodeData* node = run.graph.Find(nodeId))
+    for (const MapNodeActionConfig& action : node->actions)
+      if (action.actionType != MapNodeActionType::BeastTrap)
+        actions.push_back(action);  // no traps to set yet
+  if (run.graph.IsEvacNode(nodeId))
+    actions.push_back(MapNodeActionConfig::Create(MapNodeActionType::Evacuate, "Evacuate", ""));
+  return actions;
 }
-void MapNodeActions::HandleActionClicked(const std::string& nodeId, const MapNodeActionConfig& action) {
-  Unwritten("MapNodeActions::HandleActionClicked");
+
+// Takes copies: a fresh list replaces the button, and with it what it was given.
+void MapNodeActions::HandleActionClicked(std::string nodeId, MapNodeActionConfig action) {
+  if (map_.run.isResolvingResult || map_.run.isPaused) return;
+  map_.Tell("Action clicked: {} @ {} payload={}", NameOf(action.actionType), nodeId, action.payload);
+  if (action.actionType == MapNodeActionType::Search) {
+    map_.search.HandleSearchAction(nodeId, action);
+    RefreshNodeActionButtons(nodeId);
+  }
+  map_.OnNodeActionClicked.Raise(action.actionType, nodeId);
+  map_.OnNodeActionClickedWithPayload.Raise(action.actionType, nodeId, action.payload);
 }

@@ -18,6 +18,6 @@ class MapNodeActions {
   static MapNodeActionList BuildRuntimeActionList(const MapRun& run, std::string_view nodeId);
 
  private:
-  void HandleActionClicked(const std::string& nodeId, const MapNodeActionConfig& action);
+  void HandleActionClicked(std::string nodeId, MapNodeActionConfig action);
   MapController& map_;
 };

@@ -1,11 +1,38 @@
 #include "map/map_party.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/player_manager.h"
+#include "engine/core/text.h"
 
-bool UsesEightCharacterParty(const MapRun& run) { Unwritten("UsesEightCharacterParty"); }
-void CaptureExplorationParty(MapRun& run) { Unwritten("CaptureExplorationParty"); }
+static constexpr int ReserveAlongside = 4;
+
+bool UsesEightCharacterParty(const MapRun& run) {
+  return run.definition && run.definition->enableEightCharacterParty;
+}
+
+void CaptureExplorationParty(MapRun& run) {
+  std::vector<std::string>& ids = run.explorationPartyCharacterIds;
+  ids.clear();
+  PlayerManager* players = PlayerManager::Instance();
+  if (!players || !UsesEightCharacterParty(run)) return;
+
+  CharacterList party = players->GetActivePartyCharacters();
+  CharacterList reserve = players->GetReserveCharacters();
+  if (reserve.size() > ReserveAlongside) reserve.resize(ReserveAlongside);
+  party.insert(party.end(), reserve.begin(), reserve.end());
+  for (const CharacterPtr& character : party)
+    if (character && !IsBlank(character->CharacterId()) &&
+        std::ranges::find(ids, character->CharacterId()) == ids.end())
+      ids.push_back(character->CharacterId());
+}
+
 CharacterList GetCurrentExplorationPartyCharacters(const MapRun& run) {
-  Unwritten("GetCurrentExplorationPartyCharacters");
+  PlayerManager* players = PlayerManager::Instance();
+  if (!players) return {};
+  if (!UsesEightCharacterParty(run)) return players->GetActivePartyCharacters();
+  CharacterList party;
+  for (const std::string& id : run.explorationPartyCharacterIds)
+    if (CharacterPtr character = players->GetRuntimeByCharacterId(id)) party.push_back(std::move(character));
+  return party;
 }

@@ -1,20 +1,161 @@
 #include "map/map_walk.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/core/text.h"
+#include "items/exploration_bonuses.h"
 #include "map/map_controller.h"
+#include "map/map_services.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+static constexpr float ArrivalDistance = 0.01f;
 
-bool MapWalk::TryMoveToNode(const std::string& targetNodeId) { Unwritten("MapWalk::TryMoveToNode"); }
-bool MapWalk::CanMoveTo(std::string_view targetNodeId) const { Unwritten("MapWalk::CanMoveTo"); }
-float MapWalk::GetEffectiveTeamMoveSpeed() const { Unwritten("MapWalk::GetEffectiveTeamMoveSpeed"); }
-void MapWalk::StopMoveRoutine() { Unwritten("MapWalk::StopMoveRoutine"); }
-void MapWalk::SnapTeamTokenToCurrentNode() { Unwritten("MapWalk::SnapTeamTokenToCurrentNode"); }
-Routine MapWalk::MoveAlongPath(MapPath path) { Unwritten("MapWalk::MoveAlongPath"); }
-Routine MapWalk::MoveTeamTokenTo(Vec2 target) { Unwritten("MapWalk::MoveTeamTokenTo"); }
-Routine MapWalk::StopAtNode() { Unwritten("MapWalk::StopAtNode"); }
-MapWalk::Arrival MapWalk::ArriveAt(std::string fromNodeId, std::string nodeId) {
-  Unwritten("MapWalk::ArriveAt");
+static const char* Flag(bool value) { return value ? "True" : "False"; }
+
+bool MapWalk::TryMoveToNode(const std::string& targetNodeId) {
+  const MapRun& run = map_.run;
+  if (!run.isBuilt || run.isResolvingResult || run.nodeInputBlocked || targetNodeId.empty()) {
+    map_.Tell("Move request ignored. built={}, resolving={}, inputBlocked={}, target={}", Flag(run.isBuilt),
+              Flag(run.isResolvingResult), Flag(run.nodeInputBlocked), targetNodeId);
+    return false;
+  }
+  const IMapMoveGate* gate = IMapMoveGate::Current();
+  if (gate && !gate->CanMoveToTutorialMapNode(run.mapId, run.currentNodeId, targetNodeId)) {
+    map_.Tell("Move blocked by tutorial gate. current={}, target={}", run.currentNodeId, targetNodeId);
+    return false;
+  }
+  if (!run.graph.Contains(targetNodeId)) {
+    map_.Tell("Move request ignored, unknown node: {}", targetNodeId);
+    return false;
+  }
+  if (!CanMoveTo(targetNodeId)) {
+    map_.Tell("Move blocked: {}", targetNodeId);
+    return false;
+  }
+  if (run.isMoving) {
+    pendingMoveTargetNodeId_ = targetNodeId;
+    map_.Tell("Redirect requested while moving. current={}, pending={}", run.currentNodeId, targetNodeId);
+    return true;
+  }
+
+  MapPath path = run.graph.FindPath(run.currentNodeId, targetNodeId);
+  if (path.size() < 2) {
+    map_.Tell("Move request resolved locally. current={}, target={}", run.currentNodeId, targetNodeId);
+    map_.ShowCurrentNodeActions();
+    return true;
+  }
+  map_.Tell("Move started. from={}, target={}, path={}", run.currentNodeId, targetNodeId, Join(path, "->"));
+  // A walk that is over already may have been followed by another one.
+  const RoutineHandle started = map_.StartRoutine(MoveAlongPath(std::move(path)));
+  if (started.Running()) routine_ = started;
+  return true;
 }
-MapPath MapWalk::Redirected() const { Unwritten("MapWalk::Redirected"); }
-void MapWalk::Finish(Arrival arrival) { Unwritten("MapWalk::Finish"); }
+
+bool MapWalk::CanMoveTo(std::string_view targetNodeId) const {
+  return !map_.run.graph.FindPath(map_.run.currentNodeId, targetNodeId).empty();
+}
+
+float MapWalk::GetEffectiveTeamMoveSpeed() const {
+  const float bonus = IExplorationBonuses::Get().mapMoveSpeedPercent;
+  return std::max(std::max(map_.settings.teamMoveSpeed, 0.0f) * (1 + bonus), 0.0f);
+}
+
+void MapWalk::StopMoveRoutine() {
+  ++walk_;
+  map_.run.isMoving = false;
+  routine_.Stop();
+  routine_ = {};
+  pendingMoveTargetNodeId_.clear();
+}
+
+void MapWalk::SnapTeamTokenToCurrentNode() {
+  Vec2 place;
+  if (teamToken && map_.TryGetNodeWorldPosition(map_.run.currentNodeId, place))
+    teamToken->SetWorldPosition(place);
+}
+
+Routine MapWalk::MoveAlongPath(MapPath path) {
+  map_.run.isMoving = true;
+  pendingMoveTargetNodeId_ = path.back();
+  if (IMapNodeActionPanel* panel = IMapNodeActionPanel::Current()) panel->SetButtonsVisible(false);
+
+  for (size_t next = 1;; ++next) {
+    const bool atPathEnd = next >= path.size();
+    if (atPathEnd || pendingMoveTargetNodeId_ != path.back()) {
+      MapPath other = PathToPendingTarget(atPathEnd);
+      if (atPathEnd && other.empty()) break;
+      if (!other.empty()) {
+        path = std::move(other);
+        next = 1;
+      }
+    }
+    co_await MoveTeamTokenTo(path[next]);
+    if (!ArriveAt(path[next - 1], path[next])) co_return;
+    co_await StopAtNode();
+  }
+  StopMoveRoutine();
+  map_.ShowCurrentNodeActions();
+}
+
+MapPath MapWalk::PathToPendingTarget(bool atPathEnd) const {
+  const std::string& from = map_.run.currentNodeId;
+  const std::string& target = pendingMoveTargetNodeId_;
+  MapPath path = map_.run.graph.FindPath(from, target);
+  if (path.size() > 1) {
+    map_.Tell("{} from={}, target={}, path={}",
+              atPathEnd ? "Continue with pending target." : "Redirect applied.", from, target,
+              Join(path, "->"));
+    return path;
+  }
+  if (!atPathEnd)
+    map_.Tell("Redirect skipped. from={}, target={}, redirectedPath={}", from, target,
+              path.empty() ? "null" : "1");
+  else if (path.empty())
+    map_.Tell("Pending target dropped at path end. current={}, target={}", from, target);
+  return {};
+}
+
+// Asks for the place anew each frame: the land may be moved under the party.
+Routine MapWalk::MoveTeamTokenTo(std::string nodeId) {
+  Vec2 target;
+  while (teamToken && map_.TryGetNodeWorldPosition(nodeId, target)) {
+    const Vec2 position = teamToken->WorldPosition();
+    const float distance = Distance(position, target);
+    if (distance <= ArrivalDistance) {
+      teamToken->SetWorldPosition(target);
+      co_return;
+    }
+    if (!map_.run.isPaused) {
+      const float step = GetEffectiveTeamMoveSpeed() * Clock::Delta();
+      teamToken->SetWorldPosition(Lerp(position, target, std::min(step / distance, 1.0f)));
+    }
+    co_await NextFrame();
+  }
+}
+
+Routine MapWalk::StopAtNode() {
+  for (float left = map_.settings.nodeStopDuration; left > 0;) {
+    co_await NextFrame();
+    if (!map_.run.isPaused) left -= Clock::Delta();
+  }
+}
+
+// Listeners may block the way, or open another map: whoever ends a walk takes its number away.
+bool MapWalk::ArriveAt(std::string fromNodeId, std::string nodeId) {
+  MapRun& run = map_.run;
+  const int walk = walk_;
+  run.currentNodeId = nodeId;
+  run.known.visitedNodeIds.insert(nodeId);
+  run.known.traversedEdgeKeys.insert(MapGraph::BuildEdgeKey(fromNodeId, nodeId));
+  map_.fog.DiscoverAdjacentHiddenNodes(nodeId);
+  map_.fog.UpdateFogOfWar();
+  map_.RefreshAllVisuals();
+
+  map_.OnNodeEntered.Raise(nodeId);
+  if (walk != walk_) return false;
+  map_.ambushes.ResetEnemyAmbushStayTimer();
+  if (map_.ambushes.TryTriggerForcedEnemyAmbush(nodeId) ||
+      map_.ambushes.TryTriggerEnemyAmbush(nodeId, map_.settings.enemyAmbushOnEnterChance))
+    map_.Tell("Movement interrupted by enemy ambush @ {}", nodeId);
+  return walk == walk_;
+}

@@ -18,17 +18,17 @@ class MapWalk {
   float GetEffectiveTeamMoveSpeed() const;
   void StopMoveRoutine();  // at once; shows no actions
   void SnapTeamTokenToCurrentNode();
+  const std::string& PendingMoveTargetNodeId() const { return pendingMoveTargetNodeId_; }
 
  private:
-  enum class Arrival { GoOn, EndSilently, EndWithActions };
   Routine MoveAlongPath(MapPath path);
-  Routine MoveTeamTokenTo(Vec2 target);
+  Routine MoveTeamTokenTo(std::string nodeId);
   Routine StopAtNode();
-  Arrival ArriveAt(std::string fromNodeId, std::string nodeId);
-  MapPath Redirected() const;
-  void Finish(Arrival arrival);
+  bool ArriveAt(std::string fromNodeId, std::string nodeId);  // false: the walk has ended there
+  MapPath PathToPendingTarget(bool atPathEnd) const;          // empty: stay with the old one
 
   MapController& map_;
   RoutineHandle routine_;
+  int walk_ = 0;  // whoever walked before this one has no say any more
   std::string pendingMoveTargetNodeId_;
 };
