@@ -3,6 +3,8 @@
 #include <set>
 
 #include "map/lands.h"
+#include "map/map_profile.h"
+#include "support/content.h"
 
 namespace {
 
@@ -93,6 +95,46 @@ TEST(MapGraph, FindsTheShortestWayAndTheFirstDrawnAmongEquals) {
   EXPECT_EQ(graph.FindPath("a", "f"), (Ids{"a", "c", "d", "f"}));
   EXPECT_EQ(graph.FindPath("b", "b"), (Ids{"b"}));
   for (const char* target : {"a", "nowhere", ""}) EXPECT_EQ(graph.FindPath("f", target), Ids{}) << target;
+}
+
+// Whatever start and exit a run draws and wherever the party has gone, it can get out; and no way leads
+// through a boss.
+TEST(Lands, CanBeLeftAlive) {
+  LoadContent();
+  const auto lands = Definitions::All<MapDefinitionSO>();
+  EXPECT_EQ(lands.size(), 14u);
+  for (const MapDefinitionSO* land : lands) {
+    const MapGraph graph = GraphOf(*land);
+    EXPECT_FALSE(land->evacNodeCandidates.empty()) << land->name;
+    EXPECT_FALSE(land->startNodeCandidates.empty()) << land->name;
+    for (const Ids* special : {&land->startNodeCandidates, &land->evacNodeCandidates})
+      for (const std::string& id : *special) EXPECT_TRUE(graph.Contains(id)) << land->name << " " << id;
+    for (const std::string& start : land->startNodeCandidates)
+      for (const MapNodeData* node : graph.Nodes()) {
+        const MapPath path = graph.FindPath(start, node->nodeId);
+        EXPECT_FALSE(path.empty()) << land->name << ": no way from " << start << " to " << node->nodeId;
+        for (const std::string& id : path)
+          EXPECT_TRUE(id == node->nodeId || graph.GetRuntimeNodeType(id) != MapNodeType::Boss)
+              << land->name << ": the way to " << node->nodeId << " leads through " << id;
+        for (const std::string& evac : land->evacNodeCandidates)
+          EXPECT_FALSE(graph.FindPath(node->nodeId, evac).empty())
+              << land->name << ": no way out from " << node->nodeId << " to " << evac;
+      }
+  }
+}
+
+TEST(Lands, EveryDifficultyIsAMapOfItsOwn) {
+  LoadContent();
+  std::set<std::string> mapIds;
+  for (const MapProfile* profile : Definitions::All<MapProfile>()) {
+    EXPECT_TRUE(mapIds.insert(profile->mapId).second) << profile->mapId;
+    EXPECT_TRUE(profile->mapDefinition) << profile->mapId;
+    EXPECT_EQ(profile->mapDefinition->enableEightCharacterParty, profile->mapId == "6city8");
+  }
+  std::set<std::string> listed;
+  for (const MapButtonEntry* entry : Definitions::All<MapButtonEntry>())
+    for (const MapDifficultyInfo& difficulty : entry->difficulties) listed.insert(difficulty.mapId);
+  EXPECT_EQ(listed, mapIds);
 }
 
 }  // namespace
