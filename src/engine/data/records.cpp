@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "engine/data/definitions.h"
 #include "engine/data/json_reader.h"
@@ -14,75 +16,138 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// The number whose shortest text is the float's own: 0.1, not 0.10000000149011612.
-double Shortest(float value) {
-  if (!std::isfinite(value)) return 0;
-  double shortest = std::strtod(fmt::format("{}", value).c_str(), nullptr);
-  return float(shortest) == value ? shortest : double(value);  // a few would be rounded twice and differ
-}
-
+// Writes the text as it goes: saves hold tens of thousands of values.
 class Writer final : public FieldVisitor {
  public:
-  Json root = Json::object();
+  explicit Writer(bool indented) : indented_(indented) { Open('{'); }
+  std::string Finish() {
+    Close('}');
+    return std::move(text_);
+  }
 
  private:
   bool EnterField(const char* name) override {
-    path_.push_back(&(Here()[name]));
+    Next();
+    text_ += '"';
+    text_ += name;
+    text_ += indented_ ? "\": " : "\":";
     return true;
   }
-  void LeaveField() override { path_.pop_back(); }
+  void LeaveField() override {}
   bool BeginRecord() override {
-    Here() = Json::object();
+    Open('{');
     return true;
   }
-  void EndRecord() override {}
+  void EndRecord() override { Close('}'); }
   bool Reads() const override { return false; }
   int BeginList(int length) override {
-    Here() = Json(size_t(length), nullptr);
+    Open('[');
     return length;
   }
-  bool EnterItem(int index) override {
-    path_.push_back(&Here()[size_t(index)]);
+  bool EnterItem(int) override {
+    Next();
     return true;
   }
-  void LeaveItem() override { path_.pop_back(); }
-  void EndList() override {}
+  void LeaveItem() override {}
+  void EndList() override { Close(']'); }
 
-  void Value(bool& value) override { Here() = value; }
-  void Value(int32_t& value) override { Here() = value; }
-  void Value(int64_t& value) override { Here() = value; }
-  void Value(float& value) override { Here() = Shortest(value); }
-  void Value(double& value) override { Here() = std::isfinite(value) ? value : 0; }
-  void Value(std::string& value) override { Here() = value; }
-  void Value(Color& value) override { Here() = ToJson(value); }
-  void Value(Vec2& value) override { Here() = {{"x", Shortest(value.x)}, {"y", Shortest(value.y)}}; }
-  void Value(Vec2Int& value) override { Here() = {{"x", value.x}, {"y", value.y}}; }
+  void Value(bool& value) override { text_ += value ? "true" : "false"; }
+  void Value(int32_t& value) override { Append("{}", value); }
+  void Value(int64_t& value) override { Append("{}", value); }
+  void Value(float& value) override { Number(value); }
+  void Value(double& value) override { Number(value); }
+  void Value(std::string& value) override { Text(value); }
+  void Value(Color& value) override { Numbers("rgba", {value.r, value.g, value.b, value.a}); }
+  void Value(Vec2& value) override { Numbers("xy", {value.x, value.y}); }
+  void Value(Vec2Int& value) override { Append("{{\"x\":{},\"y\":{}}}", value.x, value.y); }
   void Value(Gradient& value) override {
-    Here() = Json::array();
-    for (const auto& key : value.keys) Here().push_back(Json::array({Shortest(key.time), ToJson(key.color)}));
+    Open('[');
+    for (auto& key : value.keys) {
+      Next();
+      text_ += '[';
+      Number(key.time);
+      text_ += ',';
+      Value(key.color);
+      text_ += ']';
+    }
+    Close(']');
   }
   void Value(Curve& value) override {
-    Here() = Json::array();
-    for (const auto& key : value.keys)
-      Here().push_back(Json::array(
-          {Shortest(key.time), Shortest(key.value), Shortest(key.inTangent), Shortest(key.outTangent)}));
+    Open('[');
+    for (const auto& key : value.keys) {
+      Next();
+      Numbers(nullptr, {key.time, key.value, key.inTangent, key.outTangent});
+    }
+    Close(']');
   }
-  void Value(Picture& value) override { Here() = value.path; }
-  void Value(Sound& value) override { Here() = value.path; }
-  void EnumValue(int& value, std::span<const EnumName>) override { Here() = value; }
-  void Value(const Reference& reference) override {
-    Here() = reference.current ? reference.current->name : "";
+  void Value(Picture& value) override { Text(value.path); }
+  void Value(Sound& value) override { Text(value.path); }
+  void EnumValue(int& value, std::span<const EnumName>) override { Append("{}", value); }
+  void Value(const Reference& reference) override { Text(reference.current ? reference.current->name : ""); }
+
+  // Brackets, and what stands between two members.
+  void Open(char bracket) {
+    text_ += bracket;
+    ++depth_;
+    first_ = true;
+  }
+  void Close(char bracket) {
+    --depth_;
+    if (!first_) BreakLine();
+    text_ += bracket;
+    first_ = false;
+  }
+  void Next() {
+    if (!first_) text_ += ',';
+    first_ = false;
+    BreakLine();
+  }
+  void BreakLine() {
+    if (indented_) text_.append(1, '\n').append(depth_ * 2, ' ');
   }
 
-  static Json ToJson(const Color& color) {
-    return {{"r", Shortest(color.r)},
-            {"g", Shortest(color.g)},
-            {"b", Shortest(color.b)},
-            {"a", Shortest(color.a)}};
+  template <class... Args>
+  void Append(fmt::format_string<Args...> pattern, Args&&... args) {
+    fmt::format_to(std::back_inserter(text_), pattern, std::forward<Args>(args)...);
   }
-  Json& Here() { return *path_.back(); }
+  // The shortest text that reads back equal.
+  void Number(double value) {
+    const size_t start = text_.size();
+    Append("{}", std::isfinite(value) ? value : 0);
+    if (text_.find_first_not_of("-0123456789", start) == std::string::npos) text_ += ".0";
+  }
+  void Number(float value) {
+    const size_t start = text_.size();
+    Append("{}", std::isfinite(value) ? value : 0);
+    // A few would be rounded twice, since readers go by way of a double.
+    if (std::isfinite(value) && float(std::strtod(text_.c_str() + start, nullptr)) != value) {
+      text_.resize(start);
+      return Number(double(value));
+    }
+    if (text_.find_first_not_of("-0123456789", start) == std::string::npos) text_ += ".0";
+  }
+  void Numbers(const char* names, std::initializer_list<float> values) {
+    text_ += names ? '{' : '[';
+    bool first = true;
+    for (float value : values) {
+      if (!std::exchange(first, false)) text_ += ',';
+      if (names) Append("\"{}\":", *names++);
+      Number(value);
+    }
+    text_ += names ? '}' : ']';
+  }
+  void Text(const std::string& value) {
+    const bool plain =
+        std::ranges::all_of(value, [](char c) { return c >= ' ' && c != '"' && c != '\\' && c != '\x7f'; });
+    if (plain)
+      text_.append(1, '"').append(value).append(1, '"');
+    else
+      text_ += Json(value).dump(-1, ' ', false, Json::error_handler_t::replace);
+  }
 
-  std::vector<Json*> path_{&root};
+  std::string text_;
+  bool indented_, first_ = true;
+  size_t depth_ = 0;
 };
 
 class Reader final : public JsonReader {
@@ -110,9 +175,9 @@ class Reader final : public JsonReader {
 }  // namespace
 
 std::string Write(const std::function<void(FieldVisitor&)>& visit, bool indented) {
-  Writer writer;
+  Writer writer(indented);
   visit(writer);
-  return writer.root.dump(indented ? 2 : -1, ' ', false, Json::error_handler_t::replace);
+  return writer.Finish();
 }
 
 bool Read(std::string_view json, const std::function<void(FieldVisitor&)>& visit, std::string& failure) {
