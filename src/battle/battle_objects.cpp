@@ -8,6 +8,7 @@
 #include "battle/character_base.h"
 #include "battle/character_hud.h"
 #include "battle/damage_text_popup.h"
+#include "engine/anim/motion.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/world_text.h"
@@ -38,7 +39,14 @@ static SceneObject& BuildBody(SceneObject& parent, const char* name, float forwa
   unit.Add<BattleUnitDeathView>().dissolveRenderers = {picture};
   unit.Add<BattleUnitSummonSpawnView>();
   unit.Add<CharacterHudBinder>();
-  unit.Add<Body>().characterTemplate = &Dummy();
+  auto& body = unit.Add<Body>();
+  body.characterTemplate = &Dummy();
+  body.facesLeft = forward < 0;
+  // Numbers rise between the bars and whoever stands in the row above, side by side when they come fast.
+  body.feedback.damagePopupOffset = {0, 1.35f};
+  body.feedback.damagePopupVerticalMove = 0.4f;
+  body.feedback.damagePopupHorizontalSpread = 0.65f;
+  body.feedback.damagePopupHorizontalMove = 0.1f;
   unit.SetActive(true);
   return unit;
 }
@@ -58,8 +66,17 @@ SceneObject& BuildBulletTracer(SceneObject& parent) {
   return tracer;
 }
 
+// Bursts open.
+class ImpactPop : public Component {
+  void OnEnable() override {
+    Object().SetLocalScale(0.7f);
+    Motions::Scale(Object(), 1.25f, 0.12f).With(Ease::OutQuad);
+  }
+};
+
 SceneObject& BuildHitImpact(SceneObject& parent) {
   SceneObject& impact = parent.AddChild("HitImpact");
+  impact.Add<ImpactPop>();
   impact.Add<Sprite>(
       {.picture = "effects/fx-hit", .order = BattleOrder::Effects + 1, .size = Vec2{76, 76} * PictureUnit});
   return impact;

@@ -29,7 +29,6 @@ struct Piece {
 struct Look {
   const char* name;
   const char* word;
-  float wordHeight;
   Color wordColor, wordOutline, overlayColor, pieceColor;
   Vec2 overlaySize;               // shares of the picture
   std::optional<float> duration;  // none: while it is active
@@ -44,7 +43,6 @@ const Look& LookOf(CataclysmType type) {
       {},
       {.name = "Radiation",
        .word = "辐射",
-       .wordHeight = 0.9f,
        .wordColor = {0.72f, 1, 0.42f, 1},
        .wordOutline = {0.04f, 0.18f, 0.06f, 1},
        .overlayColor = {0.28f, 1, 0.24f, 0.34f},
@@ -56,10 +54,9 @@ const Look& LookOf(CataclysmType type) {
        .pieces = {{{-0.03f, 0.23f}, {0.72f, 0.05f}, 8},
                   {{0, 0}, {0.86f, 0.055f}, -6},
                   {{0.04f, -0.24f}, {0.66f, 0.05f}, 14},
-                  {{-0.28f, -0.02f}, {0.055f, 0.78f}, 0}}},
+                  {{-0.28f, -0.02f}, {0.78f, 0.055f}, 90}}},
       {.name = "PyroErosion",
        .word = "炎爆",
-       .wordHeight = 0.88f,
        .wordColor = {1, 0.55f, 0.18f, 1},
        .wordOutline = {0.24f, 0.05f, 0.01f, 1},
        .overlayColor = {1, 0.26f, 0.05f, 0.42f},
@@ -73,10 +70,9 @@ const Look& LookOf(CataclysmType type) {
        .pieces = {{{-0.04f, 0.22f}, {0.7f, 0.06f}, 10},
                   {{0, 0}, {0.82f, 0.065f}, -8},
                   {{0.06f, -0.24f}, {0.58f, 0.055f}, 18},
-                  {{-0.24f, -0.02f}, {0.06f, 0.72f}, 0}}},
+                  {{-0.24f, -0.02f}, {0.72f, 0.06f}, 90}}},
       {.name = "Frostbite",
        .word = "冰封爆发",
-       .wordHeight = 0.85f,
        .wordColor = {0.72f, 0.96f, 1, 1},
        .wordOutline = {0.05f, 0.18f, 0.24f, 1},
        .overlayColor = {0.48f, 0.9f, 1, 0.34f},
@@ -88,12 +84,11 @@ const Look& LookOf(CataclysmType type) {
        .fadeOut = 0.22f,
        .overlayAlpha = {0.85f, 0.08f, 9},
        .pieceAlpha = {0.86f, 0.1f, 11, 1},
-       .pieces = {{{-0.28f, -0.08f}, {0.08f, 0.72f}, 18},
-                  {{0.26f, -0.04f}, {0.07f, 0.66f}, -16},
-                  {{0, -0.18f}, {0.06f, 0.82f}, 0}}},
+       .pieces = {{{-0.28f, -0.08f}, {0.72f, 0.08f}, 108},
+                  {{0.26f, -0.04f}, {0.66f, 0.07f}, 74},
+                  {{0, -0.18f}, {0.82f, 0.06f}, 90}}},
       {.name = "Ossification",
        .word = "骨甲",
-       .wordHeight = 0.78f,
        .wordColor = {0.94f, 0.9f, 0.78f, 1},
        .wordOutline = {0.22f, 0.2f, 0.18f, 1},
        .overlayColor = {0.88f, 0.86f, 0.78f, 0.32f},
@@ -107,11 +102,10 @@ const Look& LookOf(CataclysmType type) {
        .pieceAlpha = {0.9f, 0.08f, 8, 0.7f},
        .pieces = {{{-0.23f, 0.15f}, {0.2f, 0.1f}, -18},
                   {{0.23f, 0.15f}, {0.2f, 0.1f}, 18},
-                  {{0, -0.04f}, {0.11f, 0.48f}, 0},
+                  {{0, -0.04f}, {0.48f, 0.11f}, 90},
                   {{0, -0.32f}, {0.34f, 0.08f}, 0}}},
       {.name = "Weathering",
        .word = "风化",
-       .wordHeight = 0.82f,
        .wordColor = {0.86f, 0.92f, 0.62f, 1},
        .wordOutline = {0.16f, 0.2f, 0.12f, 1},
        .overlayColor = {0.68f, 0.76f, 0.34f, 0.46f},
@@ -181,14 +175,14 @@ void CataclysmFeedback::Build(CataclysmType type, Sprite& picture) {
   const Look& look = LookOf(type);
   Visual& visual = VisualOf(type);
   visual.root = picture.Object().AddInactiveChild(look.name);
-  visual.overlay = visual.root->AddChild("Overlay").Add<Sprite>();
+  visual.overlay = visual.root->AddChild("Overlay").Add<Sprite>({.picture = "effects/fx-glow"});
   visual.pieces.clear();
   for (const Piece& piece : look.pieces) {
     SceneObject& object = visual.root->AddChild("Piece");
     object.SetLocalRotation(piece.turn);
-    visual.pieces.emplace_back(object.Add<Sprite>());
+    visual.pieces.emplace_back(object.Add<Sprite>({.picture = "effects/fx-streak"}));
   }
-  SceneObject& word = visual.root->AddChild("Word", {0, look.wordHeight});
+  SceneObject& word = visual.root->AddChild("Word", {0, -0.6f});  // at its feet: hides no face
   word.SetLocalScale(0.08f);
   visual.text = word.Add<WorldText>(
       {.text = look.word,

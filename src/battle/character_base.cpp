@@ -179,6 +179,8 @@ void CharacterBase::ApplyVisualFromTemplate() {
   Sprite* picture = BodySprite();
   if (!picture || !runtime_) return;
   if (const Picture shown = runtime_->GetDisplaySprite()) picture->SetPicture(shown);
+  picture->SetFlipX(facesLeft && runtime_->HasVehicle());
+  picture->SetFlipX(facesLeft && runtime_->HasVehicle());
   picture->SetVisible(true);
 }
 

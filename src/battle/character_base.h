@@ -27,6 +27,7 @@ class CharacterBase : public Component, public ICharacterView {
 
   const CharacterStatTemplateSO* characterTemplate = nullptr;  // for a model of its own, until one is bound
   int level = 1;
+  bool facesLeft = false;  // people are drawn facing the other side, vehicles to the right
 
   const CharacterPtr& Runtime() const { return runtime_; }
   void BindRuntime(const CharacterPtr& runtime);

@@ -49,6 +49,15 @@ Rect PaintFrame(Painter& painter, const Rect& frame, Color ground) {
   return inside;
 }
 
+// A whole figure would be too small to know.
+void PaintHead(Painter& painter, const Picture& figure, const Rect& area) {
+  constexpr float size = 58;
+  constexpr Vec2 head{0.5f, 0.68f};
+  painter.PushClip(area);
+  painter.Image(figure, {area.Center() - head * size, {size, size}}, {});
+  painter.PopClip();
+}
+
 }  // namespace
 
 CataclysmBadge CataclysmBadge::Of(CataclysmType type) {
@@ -81,7 +90,7 @@ void CharacterHudView::SetBattleBadges(const CharacterRuntime& character) {
   if (type == cataclysm_) return;
   cataclysm_ = type;
   letter_ = TextLayout::Make(CataclysmBadge::Of(type).letter,
-                             {.size = 26, .outline = 0.25f, .wrap = false, .rich = false}, {});
+                             {.size = 26, .outline = 0.14f, .wrap = false, .rich = false}, {});
 }
 
 Rect CharacterHudView::WorldBounds() const {
@@ -96,7 +105,7 @@ void CharacterHudView::Paint(Painter& painter) const {
   PaintShare(painter, HealthShine, health_, Color::Hex(0xa4e487));
   PaintShare(painter, ManaBar, mana_, Color::Hex(0x3f86d8));
   PaintShare(painter, ManaShine, mana_, Color::Hex(0x8cc0f4));
-  if (rider_) painter.Image(rider_, PaintFrame(painter, RiderFrame, RiderGround), {});
+  if (rider_) PaintHead(painter, rider_, PaintFrame(painter, RiderFrame, RiderGround));
   if (cataclysm_ != CataclysmType::None) {
     PaintFrame(painter, CataclysmFrame, CataclysmBadge::Of(cataclysm_).ground);
     painter.Text(letter_, CataclysmFrame.Center());

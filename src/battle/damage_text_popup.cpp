@@ -43,7 +43,7 @@ void DamageTextPopup::Play(const DamagePopupRequest& request) {
 }
 
 Routine DamageTextPopup::Rise(Vec2 start, Vec2 offset, float seconds) {
-  static const Curve rise = Curve::EaseInOut(0, 0, 1, 1), fade = Curve::EaseInOut(0, 1, 1, 0);
+  static const Curve rise = Curve::EaseInOut(0, 0, 1, 1), fade{{{0, 1}, {0.5f, 1}, {1, 0}}};
   auto& text = *Object().FindInChildren<WorldText>();
   for (float elapsed = 0; elapsed < seconds;) {
     elapsed += Clock::Delta();

@@ -24,7 +24,8 @@ void SkillTelegraph::Play(float seconds) {
 Sprite* SkillTelegraph::EnsureSweep() {
   Sprite* picture = character_.BodySprite();
   if (!picture) return nullptr;
-  if (!sweep_) sweep_ = picture->Object().AddChild("SkillTelegraphSweep").Add<Sprite>();
+  if (!sweep_)
+    sweep_ = picture->Object().AddChild("SkillTelegraphSweep").Add<Sprite>({.picture = "effects/fx-glow"});
   sweep_->SetOrder(picture->Order() + 2);
   return sweep_.Get();
 }
