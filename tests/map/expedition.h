@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "map/lands.h"
+#include "map/map_controller.h"
+#include "map/map_services.h"
+
+// The bar with the actions, as far as an expedition knows it.
+struct ActionBar : IMapNodeActionPanel {
+  ActionBar() { Provide(); }
+  void Show(const MapNodeActionList& actionConfigs,
+            std::function<void(const MapNodeActionConfig&)> onActionClicked) override {
+    shown = buttonsVisible = true;
+    actions = actionConfigs;
+    clicked = std::move(onActionClicked);
+  }
+  void Hide() override { shown = false; }
+  void SetButtonsVisible(bool visible) override { buttonsVisible = visible; }
+
+  std::string Labels() const {
+    std::vector<std::string> labels;
+    for (const MapNodeActionConfig& action : actions) labels.push_back(action.buttonText);
+    return Join(labels, ", ");
+  }
+  void Press(size_t index) { clicked(actions.at(index)); }
+
+  bool shown = false, buttonsVisible = false;
+  MapNodeActionList actions;
+  std::function<void(const MapNodeActionConfig&)> clicked;
+};
+
+// A map in a scene of its own, without pictures. Its party walks two places a second and doesn't rest, and
+// enemies attack only where a test wants them to.
+//
+//   Expedition trip("a-b b-c");
+//   trip.map.TryMoveToNode("c");
+//   trip.Pass(1.5f);
+struct Expedition {
+  explicit Expedition(std::string_view ways) : land(Land(ways)) {
+    Clock::Reset();
+    profile.mapDefinition = &land;
+    map.settings.buildOnEnable = false;
+    map.settings.teamMoveSpeed = 4;
+    map.settings.nodeStopDuration = 0;
+    map.settings.enemyAmbushOnEnterChance = -1;
+    map.settings.enemyAmbushStayCheckInterval = 0;
+    map.mapProfiles = {&profile};
+    map.pan.mapContentRoot = map.view.nodeRoot = map.view.lineRoot = content;
+    map.view.nodeViewTemplate = [](SceneObject& parent) -> MapNodeView& {
+      return parent.AddChild("Place").Add<MapNodeView>();
+    };
+    map.walk.teamToken = content.AddChild("Party");
+  }
+  ~Expedition() { Clock::Reset(); }
+
+  void Pass(float seconds) { scene.Run(seconds, 1 / 64.0f); }
+  float PartyX() const { return map.walk.teamToken->LocalPosition().x; }
+
+  MapDefinitionSO land;
+  MapProfile profile;
+  MapActionRuleSO rule;
+  ActionBar bar;
+  Scene scene;
+  SceneObject& content = scene.Root().AddChild("Content");
+  MapController& map = content.Add<MapController>();
+};
