@@ -24,3 +24,9 @@ class ICarriedItems : public Service<ICarriedItems> {
   virtual BagValueSummary BuildBagValueSummary() const = 0;
   virtual void ClearBagInventory() = 0;
 };
+
+// 0 while nobody carries anything.
+inline int64_t CurrentBagValue() {
+  const auto* items = ICarriedItems::Current();
+  return items ? items->BuildBagValueSummary().totalValue : 0;
+}
