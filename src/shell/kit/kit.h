@@ -62,8 +62,7 @@ struct LabelLook {
   TextAlign align = TextAlign::Center;
   TextVerticalAlign vertical = TextVerticalAlign::Middle;
   bool bold = true;
-  bool shadow = false;   // titles and labels on buttons, tabs and bars
-  bool outline = false;  // on what has many colours
+  bool shadow = false;  // titles and labels on buttons, tabs and bars
   bool wrap = false;
   float minSize = 0;  // shrinks down to it instead of being cut
 };
