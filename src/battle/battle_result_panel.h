@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "battle/battle_result_context.h"
@@ -22,20 +23,30 @@ class BattleResultPanel : public SlideAnimatedPanel {
 
  private:
   using Context = std::shared_ptr<const BattleResultPanelContext>;  // a pending video keeps its own
+  void BuildFloorChooser();
   void Arrange();  // stacked from the lower edge; what is hidden takes no room
+
+  void RefreshButtons();
   void RefreshRewardedAdButtonState();
+  bool ShowsRewardedAdButton() const;
   void HandleRewardedAdClicked();
-  void HandleRewardedAdCompleted(Context context, const AdRewardOffer& offer, AdRewardResult result);
+  void HandleRewardedAdCompleted(const Context& context, const AdRewardOffer& offer, AdRewardResult result);
+
   void HandleCloseClicked();
+  void LeaveTheUsualWay();
   void BackToMainMenu();
   void ClearBagIfFailure();
-  void ChangeEndlessStartFloor(int direction);
-  bool TakeTurn();  // false when a button of this opening has acted
+  // Runs what a button is for, once an opening, and closes; unless that has opened the dialog anew.
+  void Act(const std::function<void()>& action);
 
-  Context context_;
+  void SelectFloor(int floor);
+  void ChangeEndlessStartFloor(int direction);
+
+  Context context_;  // while open
   bool acted_ = false, adPending_ = false, adClaimed_ = false, keepBagGranted_ = false;
   int selectedFloor_ = 1;
   double nextAdRefresh_ = 0;
+  Ref<RectTransform> frame_, titlePlate_, floorChooser_;
   Ref<Label> title_, description_, floor_;
   Ref<Button> confirm_, secondary_, video_, previousFloor_, nextFloor_;
   Ref<BattleStatisticsTable> table_;

@@ -3,11 +3,8 @@
 #include "battle/battle_manager.h"
 #include "battle/battle_objects.h"
 #include "battle/battle_order.h"
-#include "engine/core/unwritten.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/sprite.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
 
 namespace {
 
@@ -60,9 +57,4 @@ void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager) {
     for (int column = cells.minColumn; column <= cells.maxColumn; ++column)
       BuildSlab(field, field.ToLocal(manager.GetWorldPositionForGridPosition({column, row})),
                 2 * column < cells.minColumn + cells.maxColumn);
-}
-
-void BuildBattlePanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot,
-                       SceneObject& overlayLayerRoot) {
-  Unwritten("BuildBattlePanels");
 }

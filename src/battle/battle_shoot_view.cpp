@@ -5,7 +5,7 @@
 
 #include "battle/battle_show.h"
 #include "battle/battle_temporary_objects.h"
-#include "battle/battle_unit_motion.h"
+#include "battle/character_base.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "shell/audio_manager.h"
@@ -36,9 +36,8 @@ Routine BattleShootView::PlayShot(Vec2 target) {
   const Ref<SceneObject> tracer = TakeEffect(tracerPoolTag, origin);
   if (tracer && way.Length() > 0.01f)
     tracer->SetLocalRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
-  // From where the shooter stands, not from where a blow has carried it: that depends on being watched.
-  const Vec2 cell = Find<BattleUnitMotion>() ? Get<BattleUnitMotion>().RestPlace() : Object().WorldPosition();
-  const float seconds = FlightTime(Distance(cell + muzzleOffset, target));
+  // By where the shooter stands: its picture may be thrown about, if anybody looks.
+  const float seconds = FlightTime(Distance(Get<CharacterBase>().WorldPosition() + muzzleOffset, target));
   for (float elapsed = 0; elapsed < seconds;) {
     elapsed += Clock::Delta();
     const float share = Clamp01(elapsed / seconds);

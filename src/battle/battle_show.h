@@ -1,8 +1,7 @@
 #pragma once
 
 // Whether anybody looks at the battle. Without spectators nothing is built, moved or coloured for the eye,
-// but every wait lasts as long, so that a battle runs to the same end either way. Routines take turns in the
-// order in which their components began: those for the eye run on a picture, never on a body or its clock.
+// but every wait lasts as long, so that a battle runs to the same end either way.
 namespace BattleShow {
 
 bool Watched();

@@ -163,7 +163,7 @@ void CataclysmFeedback::Start(CataclysmType type) {
   visual.lastPlayed = Clock::Now();
   visual.root->SetActive(true);
   visual.routine.Stop();
-  visual.routine = character_.BodySprite()->StartRoutine(Run(type));
+  visual.routine = character_.StartLook(Run(type));
 }
 
 void CataclysmFeedback::Stop(Visual& visual) {

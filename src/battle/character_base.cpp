@@ -184,6 +184,10 @@ void CharacterBase::ApplyVisualFromTemplate() {
   picture->SetVisible(true);
 }
 
+RoutineHandle CharacterBase::StartLook(Routine look) {
+  return BodySprite() ? BodySprite()->StartRoutine(std::move(look)) : RoutineHandle();
+}
+
 // For the developers' panels.
 
 void CharacterBase::AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipment) {

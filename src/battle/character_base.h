@@ -87,6 +87,9 @@ class CharacterBase : public Component, public ICharacterView {
   void ResetBattleVisualState();
   void HideBattleVisualImmediately();
 
+  // For what is only seen of it. Looks run apart from the cast: they must not change whose blow comes first.
+  RoutineHandle StartLook(Routine look);
+
   // Its other parts; each may be missing.
   Sprite* BodySprite() const { return picture_.Get(); }
   BattleUnitMotion* Motion() const { return motion_.Get(); }

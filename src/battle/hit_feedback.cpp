@@ -17,7 +17,7 @@ void HitFeedback::PlayHitFlash() {
   if (!enableHitFlash || !BattleShow::Watched() || !character_.BodySprite()) return;
   if (character && character->IsPendingRevive()) return;
   flash_.Stop();
-  flash_ = character_.BodySprite()->StartRoutine(FadeFlash());
+  flash_ = character_.StartLook(FadeFlash());
 }
 
 Routine HitFeedback::FadeFlash() {

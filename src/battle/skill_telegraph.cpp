@@ -18,7 +18,7 @@ float SkillTelegraph::GetDuration() const {
 void SkillTelegraph::Play(float seconds) {
   if (seconds <= 0 || !enabled || !BattleShow::Watched() || !EnsureSweep()) return;
   routine_.Stop();
-  routine_ = character_.BodySprite()->StartRoutine(Run(seconds));
+  routine_ = character_.StartLook(Run(seconds));
 }
 
 Sprite* SkillTelegraph::EnsureSweep() {

@@ -16,11 +16,20 @@ class ICarriedItems : public Service<ICarriedItems> {
  public:
   virtual ~ICarriedItems() = default;
   // Consumables that may reload a weapon in battle; ids compare without case.
-  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
-                                             const CharacterPtr& target) const = 0;
-  virtual bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
-                                                        const CharacterPtr& target) = 0;
+  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>&, const CharacterPtr&) const {
+    return false;
+  }
+  virtual bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>&,
+                                                        const CharacterPtr&) {
+    return false;
+  }
 
   virtual BagValueSummary BuildBagValueSummary() const = 0;
   virtual void ClearBagInventory() = 0;
 };
+
+// 0 while nobody carries anything.
+inline int64_t CurrentBagValue() {
+  const auto* items = ICarriedItems::Current();
+  return items ? items->BuildBagValueSummary().totalValue : 0;
+}

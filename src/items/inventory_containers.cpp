@@ -1,28 +1,53 @@
 #include "items/inventory_containers.h"
 
-#include "engine/core/unwritten.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include <algorithm>
 
 bool InventoryContainers::TryGetWarehouseGridType(const InventoryGridData* grid, ItemType& type) const {
-  Unwritten("InventoryContainers::TryGetWarehouseGridType");
+  for (ItemType candidate : WarehouseTypes)
+    for (const GridPtr& page : Pages(candidate))
+      if (page.get() == grid) {
+        type = candidate;
+        return true;
+      }
+  type = ItemType::Consumable;
+  return false;
 }
+
 GridList InventoryContainers::EnumerateWarehouseGrids() const {
-  Unwritten("InventoryContainers::EnumerateWarehouseGrids");
+  GridList grids;
+  for (ItemType type : WarehouseTypes) grids.insert(grids.end(), Pages(type).begin(), Pages(type).end());
+  return grids;
 }
+
 GridList InventoryContainers::EnumerateAllGrids() const {
-  Unwritten("InventoryContainers::EnumerateAllGrids");
+  GridList grids = EnumerateWarehouseGrids();
+  grids.push_back(bag);
+  grids.push_back(portableMedicalBag);
+  return grids;
 }
+
 const GridList& InventoryContainers::EnumerateWarehouseGridsForItem(const ItemData& item) const {
-  Unwritten("InventoryContainers::EnumerateWarehouseGridsForItem");
+  const bool hasPagesOfItsOwn =
+      item.itemType == ItemType::BuildingMaterial || item.itemType == ItemType::Reagent;
+  return Pages(hasPagesOfItsOwn ? item.itemType : ItemType::Material);
 }
+
 bool InventoryContainers::StoreInWarehouse(const ItemPtr& item) {
-  Unwritten("InventoryContainers::StoreInWarehouse");
+  if (!item || !item->Data()) return false;
+  const GridList& pages = Pages(item->Data()->itemType);
+  return std::any_of(pages.begin(), pages.end(), [&](const GridPtr& page) { return page->TryAddItem(item); });
 }
+
 void InventoryContainers::KeepInWarehouse(const ItemPtr& item) {
-  Unwritten("InventoryContainers::KeepInWarehouse");
+  if (!item || !item->Data() || StoreInWarehouse(item)) return;
+  const Vec2Int size{std::max(pageSize.x, item->Width()), std::max(pageSize.y, item->Height())};
+  AddPage(item->Data()->itemType, size).TryAddItem(item);
 }
+
 void InventoryContainers::EnsurePages(ItemType type, int count) {
-  Unwritten("InventoryContainers::EnsurePages");
+  while (int(Pages(type).size()) < count) AddPage(type, pageSize);
 }
-GridPtr InventoryContainers::AddPage(ItemType type) { Unwritten("InventoryContainers::AddPage"); }
+
+InventoryGridData& InventoryContainers::AddPage(ItemType type, Vec2Int size) {
+  return *Pages(type).emplace_back(std::make_shared<InventoryGridData>(size.x, size.y, type));
+}

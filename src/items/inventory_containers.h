@@ -11,6 +11,10 @@ inline constexpr std::array WarehouseTypes = {
 // All grids that are the player's: what goes on the road, and the warehouse's pages of each type.
 class InventoryContainers {
  public:
+  InventoryContainers() = default;
+  InventoryContainers(InventoryContainers&&) = default;  // a copy would share the grids
+  InventoryContainers& operator=(InventoryContainers&&) = default;
+
   GridPtr bag = std::make_shared<InventoryGridData>(4, 4);
   GridPtr portableMedicalBag = std::make_shared<InventoryGridData>(4, 1, ItemType::Consumable);
   Vec2Int pageSize{8, 6};  // of new pages
@@ -29,8 +33,8 @@ class InventoryContainers {
   // For whatever must not be lost and has no place left: the warehouse gets a further page if need be.
   void KeepInWarehouse(const ItemPtr& item);
   void EnsurePages(ItemType type, int count);  // never removes any
+  InventoryGridData& AddPage(ItemType type, Vec2Int size);
 
  private:
-  GridPtr AddPage(ItemType type);
   std::array<GridList, WarehouseTypes.size()> pages_;
 };

@@ -30,9 +30,7 @@ bool Moves(const std::vector<ItemMove>& moves, const ItemPtr& item) {
 InventoryGridData::InventoryGridData(int width, int height, std::optional<ItemType> onlyType)
     : onlyType(onlyType), width_(std::max(1, width)), height_(std::max(1, height)) {}
 
-InventoryGridData::~InventoryGridData() {
-  for (const ItemPtr& item : items_) item->grid_ = nullptr;
-}
+InventoryGridData::~InventoryGridData() { Clear(); }
 
 ItemPtr InventoryGridData::ItemAt(int x, int y) const {
   for (const ItemPtr& item : items_)
@@ -97,6 +95,12 @@ bool InventoryGridData::TakeUnits(const ItemPtr& item, int count) {
   item->SetCount(item->Count() - count);
   ++version_;
   return true;
+}
+
+void InventoryGridData::Clear() {
+  for (const ItemPtr& item : items_) item->grid_ = nullptr;
+  items_.clear();
+  ++version_;
 }
 
 bool InventoryGridData::CanMove(const std::vector<ItemMove>& moves) {

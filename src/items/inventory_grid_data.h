@@ -52,6 +52,7 @@ class InventoryGridData {
   bool AddItemData(const ItemPtr& item, int x, int y, bool rotated);
   bool RemoveItemData(const ItemPtr& item);
   bool TakeUnits(const ItemPtr& item, int count);  // the stack goes with its last unit
+  void Clear();
 
   // Several stacks change places at once, also between grids: what one leaves is free for the others.
   static bool CanMove(const std::vector<ItemMove>& moves);

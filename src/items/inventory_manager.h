@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
+#include "items/carried_items.h"
 #include "items/inventory_access.h"
 #include "items/inventory_capacity.h"
 #include "items/inventory_containers.h"
@@ -9,7 +10,7 @@
 
 // Everything that the player owns and nobody wears. The one door to the inventory; the work is done by the
 // collaborators named at its end. It knows no screens: they listen to its events.
-class InventoryManager : public Singleton<InventoryManager>, public IInventoryAccess {
+class InventoryManager : public Singleton<InventoryManager>, public IInventoryAccess, public ICarriedItems {
  public:
   Event<> OnBagChanged, OnPortableMedicalBagChanged, OnWarehouseChanged;
 
@@ -59,7 +60,8 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
 
   // After a change that was made in a grid directly. Grids that aren't the player's are ignored.
   void NotifyGridDataChanged(const InventoryGridData* grid);
-  void ClearBagInventory();  // after a failed run
+  void ClearBagInventory() override;  // after a failed run
+  BagValueSummary BuildBagValueSummary() const override;
 
   // A loaded save. Marks and bought pages come before it, through `marks` and `capacity.purchases`.
   void LoadInventoryState(InventoryContainers loaded);
@@ -77,7 +79,9 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
 
  private:
   void FollowOthers();
-  bool Store(const ItemPtr& item, const std::function<bool()>& place);
-  void Resize(InventoryGridData& bag, Vec2Int size);
+  template <class Place>
+  bool Store(ItemPtr item, Place place);
+  void NotifyGridsChanged(const InventoryGridData* grid, const InventoryGridData* other);
+  void Resize(InventoryGridData& grid, Vec2Int size, const char* name);
   Subscription rosterChanged_, collectionChanged_, buildingUpgraded_;
 };

@@ -1,22 +1,44 @@
 #include "items/item_catalogue.h"
 
-#include "engine/core/unwritten.h"
+#include "engine/core/random.h"
+#include "engine/core/text.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
+
+template <class Allowed>
+const ItemData* Draw(const std::vector<const ItemData*>& items, Allowed allowed) {
+  std::vector<const ItemData*> candidates;
+  for (const ItemData* item : items)
+    if (ItemCatalogue::IsRandomDropAllowed(item) && ItemUnlockUtility::IsUnlocked(item) && allowed(*item))
+      candidates.push_back(item);
+  return candidates.empty() ? nullptr : candidates[size_t(Random::Range(0, int(candidates.size())))];
+}
+
+}  // namespace
 
 const std::vector<const ItemData*>& ItemCatalogue::GetAllItemDefinitions() const {
   return itemDatabase && itemDatabase->HasItems() ? itemDatabase->items : itemList;
 }
+
 const ItemData* ItemCatalogue::FindItemById(std::string_view itemId) const {
-  Unwritten("ItemCatalogue::FindItemById");
+  if (IsBlank(itemId)) return nullptr;
+  for (const ItemData* item : GetAllItemDefinitions())
+    if (item && EqualsIgnoreCase(item->itemID, itemId)) return item;
+  return nullptr;
 }
+
 bool ItemCatalogue::IsRandomDropAllowed(const ItemData* item, std::string_view mapId) {
-  Unwritten("ItemCatalogue::IsRandomDropAllowed");
+  return item && item->itemSubType != ItemSubType::ReagentFinished && item->IsRandomDropAllowedOnMap(mapId);
 }
-const ItemData* ItemCatalogue::GetRandomItem() const { Unwritten("ItemCatalogue::GetRandomItem"); }
+
+const ItemData* ItemCatalogue::GetRandomItem() const {
+  return Draw(GetAllItemDefinitions(), [](const ItemData&) { return true; });
+}
+
 const ItemData* ItemCatalogue::GetRandomItem(ItemType type) const {
-  Unwritten("ItemCatalogue::GetRandomItem");
+  return Draw(GetAllItemDefinitions(), [&](const ItemData& item) { return item.itemType == type; });
 }
+
 ItemPtr ItemCatalogue::CreateRuntimeForDrop(const ItemData* item) const {
   return CreateRuntime(item, true, false, true);
 }
@@ -27,7 +49,14 @@ ItemPtr ItemCatalogue::CreateRuntimeFromDefinition(const ItemData* item, bool ro
                                                    bool fillEquipmentAffixSlots) const {
   return CreateRuntime(item, rollEquipmentAffixes, fillEquipmentAffixSlots, false);
 }
+
 ItemPtr ItemCatalogue::CreateRuntime(const ItemData* item, bool rollEquipmentAffixes,
                                      bool fillEquipmentAffixSlots, bool allowRandomExclusiveTraitRoll) const {
-  Unwritten("ItemCatalogue::CreateRuntime");
+  if (!dynamic_cast<const EquipmentData*>(item)) return std::make_shared<ItemRuntime>(item, 1);
+  auto piece = std::make_shared<EquipItemRuntime>(item);
+  if (rollEquipmentAffixes && affixPool) piece->RollAffixes(affixPool, true, fillEquipmentAffixSlots);
+  // Last, so that it only takes a slot that the affixes left free.
+  if (allowRandomExclusiveTraitRoll && equipmentExclusiveTraitRollConfig)
+    equipmentExclusiveTraitRollConfig->TryRoll(*piece);
+  return piece;
 }

@@ -5,6 +5,8 @@
 #include "characters/player_manager.h"
 #include "economy/vehicle_definition.h"
 #include "engine/core/text.h"
+#include "items/inventory_manager.h"
+#include "persistence/inventory_save.h"
 
 namespace {
 
@@ -80,10 +82,13 @@ constexpr SavePart parts[] = {
     {"characters", CaptureCharacters, ApplyCharacters},
     {"rides", nullptr, ApplyRides},
     {"health and mana", nullptr, ApplyHealthAndMana},
+    {"inventory", CaptureInventory, ApplyInventory},
 };
 
 }  // namespace
 
 std::span<const SavePart> SaveParts() { return parts; }
 
-bool HasRequiredManagers() { return ResourceService::HasInstance() && PlayerManager::HasInstance(); }
+bool HasRequiredManagers() {
+  return ResourceService::HasInstance() && PlayerManager::HasInstance() && InventoryManager::HasInstance();
+}

@@ -7,7 +7,6 @@
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
-#include "items/inventory_manager.h"
 #include "shell/kit/kit.h"
 #include "shell/notification_panel.h"
 #include "tutorial/tutorial_guide.h"
@@ -26,7 +25,11 @@ void ShowOffer(Button& button, const Template* person) {
   std::string reason;
   const bool canRecruit = players && person && players->CanRecruit(person, reason);
   button.SetInteractable(canRecruit);
-  kit::SetButtonText(button, canRecruit ? "招募" : IsBlank(reason) ? "不可招募" : reason);
+  Label& label = button.Object().FindDescendant("Text")->Get<Label>();
+  TextStyle style = label.Style();
+  style.size = canRecruit ? 42 : 32;
+  label.SetStyle(style);
+  label.SetText(canRecruit ? "招募" : IsBlank(reason) ? "不可招募" : reason);
 }
 
 const char* EmptyListMessage() {
@@ -201,7 +204,6 @@ void RecruitPanel::Recruit() {
   }
   NotificationPanel::Push(recruited->CharacterName() + "招募成功" +
                           (joinedParty ? "，已自动加入出战阵容。" : "，已加入后备队伍。"));
-  if (auto* inventory = InventoryManager::Instance()) inventory->RefreshBagCapacity();
 }
 
 // The tutorial.

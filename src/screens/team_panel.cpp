@@ -179,7 +179,7 @@ void TeamPanel::Highlight(HeroCard* card) {
   if (card) card->SetPreviewHighlighted(true);
 }
 
-bool TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
+void TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
   carried_ = {};
   flight_.Stop();
   RefreshHeroCards();
@@ -197,7 +197,7 @@ bool TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
             NameOf(dragged), NameOf(other));
   if (!changed) {
     UIAudio::PlayDragFail();
-    return false;
+    return;
   }
   UIAudio::PlayDragDrop();
   slotOf_[dragged->CharacterId()] = to.slot;
@@ -205,7 +205,6 @@ bool TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
   RefreshHeroCards();
   if (HeroCard* displaced = other ? CardOf(other->CharacterId()) : nullptr)
     FlyToItsPlace(*displaced, otherStood);
-  return true;
 }
 
 bool TeamPanel::MoveCharacter(const CharacterPtr& dragged, const SceneObject* from, const Place& to) const {

@@ -27,7 +27,7 @@ class TeamPanel : public SlideAnimatedPanel {
   // For its cards.
   void OnHeroCardClicked(const HeroCard& card);
   void OnHeroCardDragging(HeroCard& card, const PointerEvent& event);
-  bool OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event);  // whether anything has changed
+  void OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event);
 
   // For the tutorial.
   void SetTutorialRecruitMode(bool enabled);

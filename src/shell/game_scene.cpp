@@ -1,6 +1,7 @@
 #include "characters/characters_scene.h"
 #include "economy/resources.h"
 #include "engine/ui/canvas.h"
+#include "items/items_scene.h"
 #include "persistence/persistence_scene.h"
 #include "screens/base_scene.h"
 #include "screens/camp.h"
@@ -31,6 +32,7 @@ void BuildGameScene(SceneObject& root) {
   managers.AddChild("ResourceService")
       .Add<ResourceService>(Definitions::Find<ResourceConfigSO>("ResourceConfig"));
   BuildCharacterManagers(managers);
+  BuildInventoryManager(managers);
   BuildBaseManagers(managers);
   BuildLayers(root, panels);
   SceneObject& base = *panels.GetLayerRoot(UILayer::Base);

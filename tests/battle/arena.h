@@ -4,8 +4,10 @@
 #include <string>
 
 #include "battle/battle_manager.h"
+#include "battle/battle_objects.h"
 #include "battle/battle_scene.h"
 #include "battle/battle_unit_runtime.h"
+#include "battle/character_base.h"
 #include "characters/people.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
@@ -44,6 +46,15 @@ struct Arena {
     outcome.reset();
     return battle.StartDebugBattle(players, enemies, playerCells, enemyCells);
   }
+  // Somebody with a body on the field who takes no part in the battle's course.
+  BattleUnitPtr Stand(const CharacterPtr& character, BattleSide side = BattleSide::Player,
+                      Vec2Int cell = {}) {
+    const auto build = side == BattleSide::Player ? BuildPlayerCharacter : BuildEnemyCharacter;
+    auto& body = build(scene.Root()).Get<CharacterBase>();
+    body.BindRuntime(character);
+    battle.grid.PlaceCharacterAtGrid(body, cell);
+    return bystanders.emplace_back(BattleUnitRuntime::Create(character, side, cell, &body));
+  }
   // Nothing when it is still running after so many seconds, or ended without an outcome.
   std::optional<BattleOutcome> RunToTheEnd(float mostRealSeconds = 100) {
     const double end = Clock::RealNow() + mostRealSeconds;
@@ -55,6 +66,7 @@ struct Arena {
   }
 
   std::deque<CharacterStatTemplateSO> people;  // outlive whoever is made of them
+  BattleUnitList bystanders;
   struct NewTime {
     NewTime() { Clock::Reset(); }
     ~NewTime() { Clock::Reset(); }

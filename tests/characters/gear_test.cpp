@@ -33,7 +33,7 @@ class Gear : public testing::Test {
   ReagentItemData tonic = PlainReagent("Tonic", {StatType::MaxHealth, 0.1f, Percent});
   ReagentItemData coffee = PlainReagent("Coffee", {StatType::Attack, 7});
   VehicleDefinitionSO vehicle;
-  ItemCatalogue catalogue{{&tonic, &coffee}};
+  KnownItems catalogue{{&tonic, &coffee}};
   std::string reason;
 };
 

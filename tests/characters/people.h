@@ -38,8 +38,8 @@ struct PhaseWithLevelCap : IGameProgress {
 };
 
 // An inventory that knows items and owns none.
-struct ItemCatalogue : IInventoryAccess {
-  explicit ItemCatalogue(std::vector<const ItemData*> items) : items(std::move(items)) { Provide(); }
+struct KnownItems : IInventoryAccess {
+  explicit KnownItems(std::vector<const ItemData*> items) : items(std::move(items)) { Provide(); }
   const ItemData* FindItemById(std::string_view itemId) const override {
     for (const ItemData* item : items)
       if (EqualsIgnoreCase(item->itemID, itemId)) return item;

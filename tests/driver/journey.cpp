@@ -174,6 +174,7 @@ class Journey {
       stage_->Hold(number(1, 1));
       return true;
     }
+    if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
     if (verb == "shot") return stage_->Shot(word(1), reason);
     if (verb == "monkey") {
       stage_->Monkey(int(number(1, 100)));

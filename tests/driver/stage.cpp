@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <random>
 
+#include "economy/resources.h"
 #include "engine/core/app.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/widgets.h"
+#include "items/inventory_manager.h"
 
 namespace {
 
@@ -185,6 +187,17 @@ void Stage::Frame() { game_.Step(frameSeconds); }
 
 void Stage::Hold(float seconds) {
   for (float done = 0; done < seconds; done += frameSeconds) Frame();
+}
+
+bool Stage::Gift(const std::string& what, int count, std::string& reason) {
+  for (ResourceType type : AllResourceTypes)
+    if (NameOf(type) == what) return ResourceService::Instance()->Add(type, count, "Gift");
+  InventoryManager& inventory = *InventoryManager::Instance();
+  const ItemData* item = inventory.FindItemById(what);
+  reason = "there is no such thing";
+  for (int i = 0; i < count && item; ++i)
+    inventory.KeepInWarehouse(inventory.catalogue.CreateRuntimeForDrop(item));
+  return item;
 }
 
 void Stage::Tap(Vec2 point) {

@@ -26,6 +26,8 @@ class Stage {
   // Names of what could be tapped, for whoever writes a journey.
   std::vector<std::string> TouchableNames() const;
 
+  // What the player owns at once: gold and its like, or items in the warehouse.
+  bool Gift(const std::string& what, int count, std::string& reason);
   void Tap(Vec2 point);
   void Drag(Vec2 from, Vec2 to);
   void Hold(float seconds);

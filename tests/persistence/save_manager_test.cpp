@@ -146,6 +146,20 @@ TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
            "affixes":[{"value":1},{"value":2}],"traitAffixes":[{"traitId":"gone"}]}]}]})",
        [](auto& game) { return game.Hero("T_Medic").Equipments()[0]->Affixes().size() == 1; },
        "Failed to restore affix on T_Coat: "},
+      {"things without room go to the warehouse", R"({"inventory":{"portableMedicalBag":{"width":4,"items":[
+           {"itemId":"T_Pills","x":9},{"itemId":"t_pills","x":1},{"itemId":"T_Pills"},{"itemId":"T_Toy"}]}}})",
+       [](auto& game) {
+         const InventoryManager& inventory = game.Inventory();
+         return inventory.PortableMedicalBagData()->Items().size() == 2 &&
+                inventory.GetInventoryList(ItemType::Consumable)[0]->Items().size() == 1 &&
+                inventory.GetInventoryList(ItemType::Miscellaneous)[0]->Items().size() == 1;
+       },
+       ""},
+      {"owned things that left the game", R"({"inventory":{"bag":{"items":[{"itemId":"gone"}]}}})",
+       [](auto& game) { return game.Inventory().BagInventoryData()->Items().empty(); },
+       "Missing item definition: gone"},
+      {"marks from before they had sources", R"({"inventory":{"markedItemIds":["T_Toy","t_toy"," "]}})",
+       [](auto& game) { return game.Inventory().marks.CreateMarkedItemIdSnapshot().size() == 1; }, ""},
       {"two badges for one place",
        R"({"characters":[{"characterId":"T_Medic","currentHealth":9,
            "equippedCharms":[{"itemId":"T_RoundBadge"},{"itemId":"T_RoundBadge"},{"itemId":"T_Coat"}]}]})",

@@ -6,6 +6,8 @@
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
+#include "items/inventory_manager.h"
+#include "items/items_scene.h"
 #include "persistence/save_identity.h"
 #include "persistence/save_manager.h"
 #include "support/content.h"
@@ -31,13 +33,16 @@ struct StartedGame {
     scene.Load([](SceneObject& root) {
       root.AddChild("ResourceService").Add<ResourceService>();
       BuildCharacterManagers(root);
+      BuildInventoryManager(root);
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
     });
+    scene.Step();
     SaveManager::Instance()->SetCurrentAccount("taptap", "42");
   }
 
   SaveManager& Saves() const { return *SaveManager::Instance(); }
   PlayerManager& Players() const { return *PlayerManager::Instance(); }
+  InventoryManager& Inventory() const { return *InventoryManager::Instance(); }
   ResourceService& Purse() const { return *ResourceService::Instance(); }
   CharacterRuntime& Hero(const char* id) const {
     const CharacterPtr hero = Players().GetRuntimeByCharacterId(id);

@@ -10,6 +10,6 @@ class InventoryPanel : public SlideAnimatedPanel {
   void OnBuild() override;
 };
 
-// The inventory's part of the scene: its manager, the pool of item views, the controller of all drags with
-// its layer above all panels, and the panel.
+// The inventory's part of the interface: the pool of item views, the controller of all drags with its layer
+// above all panels, and the panel. BuildInventoryManager has built what they show.
 void BuildInventory(SceneObject& managers, SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot);

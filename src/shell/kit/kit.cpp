@@ -58,6 +58,7 @@ TextStyle StyleOf(const LabelLook& look) {
   style.minSize = look.minSize;
   style.ellipsis = !look.wrap && look.minSize <= 0;
   if (look.shadow) style.shadow = {0, -3};
+  if (look.outline) style.outline = 0.17f;
   return style;
 }
 

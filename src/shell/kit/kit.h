@@ -62,7 +62,8 @@ struct LabelLook {
   TextAlign align = TextAlign::Center;
   TextVerticalAlign vertical = TextVerticalAlign::Middle;
   bool bold = true;
-  bool shadow = false;  // titles and labels on buttons, tabs and bars
+  bool shadow = false;   // titles and labels on buttons, tabs and bars
+  bool outline = false;  // on what has many colours
   bool wrap = false;
   float minSize = 0;  // shrinks down to it instead of being cut
 };

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "characters/characters_scene.h"
+#include "economy/building_manager.h"
+#include "engine/core/app.h"
+#include "engine/core/scene.h"
+#include "engine/core/text.h"
+#include "engine/ui/canvas.h"
+#include "screens/base_scene.h"
+#include "screens/recruit_panel.h"
+#include "shell/notification_panel.h"
+#include "shell/ui_manager.h"
+#include "support/content.h"
+#include "tutorial/tutorial_guide.h"
+
+namespace {
+
+// The game's own people and buildings, with 1000 gold.
+struct Recruiting : testing::Test {
+  Recruiting() {
+    App::Reset();
+    LoadContent();
+    InstallInterface(scene);
+    scene.Load([this](SceneObject& root) {
+      root.AddChild("UIManager").Add<UIManager>();
+      root.AddChild("ResourceService").Add<ResourceService>();
+      BuildCharacterManagers(root);
+      BuildBaseManagers(root);
+      SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
+      AddPanel<NotificationPanel>(canvas, "NotificationPanel");
+      panel = AddPanel<RecruitPanel>(canvas, "RecruitPanel");
+    });
+    purse().Set(ResourceType::Gold, 1000);
+    panel->Open();
+    scene.Step();
+  }
+  ResourceService& purse() { return *ResourceService::Instance(); }
+  Button& ButtonOf(const std::string& item) {
+    return scene.FindObject(item)->FindDescendant("RecruitButton")->Get<Button>();
+  }
+  std::string TextOf(const char* name) { return scene.FindObject(name)->Get<Label>().Text(); }
+  std::string Offer(const std::string& item) {
+    return ButtonOf(item).Object().FindDescendant("Text")->Get<Label>().Text();
+  }
+  // "赤狼 白芷"
+  std::string Listed() {
+    std::vector<std::string> names;
+    for (SceneObject* item : panel->Object().FindDescendant("List")->Child(0).Children())
+      names.push_back(item->FindChild("Name")->Get<Label>().Text());
+    return Join(names, " ");
+  }
+  bool Reads(std::string_view text) {
+    for (const Label* label : scene.FindAll<Label>())
+      if (label->Text().find(text) != std::string::npos) return true;
+    return false;
+  }
+
+  Scene scene;
+  Ref<RecruitPanel> panel;
+};
+
+TEST_F(Recruiting, TakesTheGoldOnceAndSaysWhereTheyWent) {
+  EXPECT_EQ(Listed(), "赤狼 白芷");
+  ButtonOf("RecruitPanelItem_P_005").Click();
+  scene.Step();
+  EXPECT_EQ(purse().Get(ResourceType::Gold), 800);
+  EXPECT_TRUE(Reads("赤狼招募成功，已自动加入出战阵容。"));
+  EXPECT_EQ(Listed(), "白芷");
+
+  PlayerManager::Instance()->SetActivePartySize(1);
+  ButtonOf("Plate").Click();
+  EXPECT_EQ(purse().Get(ResourceType::Gold), 0);
+  EXPECT_TRUE(Reads("白芷招募成功，已加入后备队伍。"));
+  scene.Step();
+  EXPECT_TRUE(Reads("当前没有可见的可招募角色。"));
+  EXPECT_EQ(Offer("Plate"), "不可招募");
+  EXPECT_FALSE(ButtonOf("Plate").Interactable());
+}
+
+TEST_F(Recruiting, FollowsBuildingsAndGold) {
+  std::string reason;
+  ASSERT_TRUE(BuildingManager::Instance()->TryUpgradeByAd("B_001", reason)) << reason;
+  EXPECT_EQ(Listed(), "赤狼 白芷 铁山 灰鸦");
+  EXPECT_EQ(Offer("RecruitPanelItem_P_006"), "金币不足。");
+
+  purse().Set(ResourceType::Gold, 100);
+  EXPECT_EQ(Offer("Plate"), "金币不足。");
+  EXPECT_FALSE(ButtonOf("Plate").Interactable());
+}
+
+TEST_F(Recruiting, IsLedByTheTutorial) {
+  struct Guide : ITutorialGuide {
+    Guide() { Provide(); }
+    TutorialStepId CurrentStep() const override { return step; }
+    bool IsRecruitCharacterStepActive() const override { return step == TutorialStepId::RecruitCharacter; }
+    bool CanShowRecruitTemplate(const CharacterStatTemplateSO& person) const override {
+      return IsRecruitCharacterStepActive() && person.characterID == "P_005";
+    }
+    TutorialStepId step = TutorialStepId::RecruitCharacter;
+  } guide;
+  const auto canClose = [&] { return panel->GetCloseButtonRect()->Get<Button>().Interactable(); };
+  panel->SetTutorialRecruitMode(true);
+  panel->Open();
+  EXPECT_EQ(Listed(), "赤狼");
+  EXPECT_FALSE(canClose());
+  guide.step = TutorialStepId::CloseRecruitPanel;
+  ButtonOf("Plate").Click();
+  EXPECT_EQ(TextOf("EmptyText"), "招募已完成，请关闭面板继续教程。");
+  EXPECT_TRUE(canClose());
+}
+
+}  // namespace
