@@ -34,7 +34,8 @@ void BattleResultPanel::OnBuild() {
       kit::AddFrame(dialog, "BattleStatistics", {}, kit::Frame::Inset).Object().Add<BattleStatisticsTable>();
   BuildFloorChooser();
   video_ = kit::AddButton(dialog, "RewardedAdButton", {},
-                          {.size = 42,
+                          {.text = "观看广告领取奖励",
+                           .size = 42,
                            .frame = kit::Frame::ButtonGold,
                            .scale = 1.5f,
                            .sign = "signs/sign-video",
@@ -113,8 +114,10 @@ void BattleResultPanel::OnOpen(const std::any& context) {
   if (hasTable) table_->Show(*statistics, context_->expRewards.value_or(std::vector<BattleExpRewardInfo>{}));
 
   const std::string title = BattleResultTexts::Title(*context_);
+  const bool hasTwoLines = title.find('\n') != std::string::npos;
   TextStyle style = title_->Style();
-  style.size = CountCharacters(title) > 4 ? 64 : 84;
+  style.size = hasTwoLines ? 40 : CountCharacters(title) > 4 ? 64 : 84;
+  style.lineSpacing = hasTwoLines ? 0.9f : 1;
   title_->SetStyle(style);
   title_->SetText(title);
   const std::string description = BattleResultTexts::Description(*context_, hasTable);
