@@ -17,7 +17,7 @@ static BattleUnitSummonSpawnView* SpawnViewOf(const BattleUnitRuntime& unit) {
 // Entering.
 
 BattleUnitPtr BattleSummons::TryAddSummonUnit(const CharacterPtr& character, BattleSide side,
-                                              const std::string& ownerId, const BattleUnitPtr& owner) {
+                                              const std::string& ownerId, BattleUnitPtr owner) {
   Vec2Int cell;
   if (!character || !manager_.IsBattlePrepared() || !TryGetSummonGridPosition(side, owner.get(), cell))
     return nullptr;
@@ -31,7 +31,7 @@ BattleUnitPtr BattleSummons::TryAddSummonUnit(const CharacterPtr& character, Bat
 BattleUnitPtr BattleSummons::TryAddSummonUnitNearGridPosition(const CharacterPtr& character, BattleSide side,
                                                               const std::string& ownerId, Vec2Int origin,
                                                               Vec2 sourceWorldPosition, int maxSearchRadius,
-                                                              const BattleUnitPtr& fallbackOwner,
+                                                              BattleUnitPtr fallbackOwner,
                                                               float spawnAnimationDurationMultiplier) {
   if (!character || !manager_.IsBattlePrepared()) return nullptr;
   Vec2Int cell;

@@ -12,14 +12,15 @@ class BattleSummons {
  public:
   explicit BattleSummons(BattleManager& manager) : manager_(manager) {}
 
-  // Near the owner, else further ahead of it; null when there is no room.
+  // Near the owner, else further ahead of it; null when there is no room. Owners come by value: they may
+  // stand in a list that grows here.
   BattleUnitPtr TryAddSummonUnit(const CharacterPtr& character, BattleSide side, const std::string& ownerId,
-                                 const BattleUnitPtr& owner);
+                                 BattleUnitPtr owner);
   // Around a cell, hopping there from a place in the world; else near the owner.
   BattleUnitPtr TryAddSummonUnitNearGridPosition(const CharacterPtr& character, BattleSide side,
                                                  const std::string& ownerId, Vec2Int origin,
                                                  Vec2 sourceWorldPosition, int maxSearchRadius,
-                                                 const BattleUnitPtr& fallbackOwner,
+                                                 BattleUnitPtr fallbackOwner,
                                                  float spawnAnimationDurationMultiplier);
   int CountLivingSummons(BattleSide side, std::string_view ownerId) const;
 
