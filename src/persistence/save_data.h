@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "characters/character_types.h"
+#include "economy/building_manager.h"
 #include "economy/game_progress.h"
 #include "economy/resources.h"
 #include "items/equip_item_runtime.h"
@@ -171,14 +172,6 @@ struct ToolResourceSaveData {
   FIELDS(toolId, quantity)
 };
 
-struct BuildingSaveData {
-  std::string buildingId;
-  int currentLevel = 0;
-  bool isUnlocked = true;
-
-  FIELDS(buildingId, currentLevel, isUnlocked)
-};
-
 struct CollectionItemSaveData {
   std::string itemId;
   int level = 1;
@@ -294,7 +287,7 @@ struct GameSaveData {
   InventorySaveData inventory;
   VehicleInventorySaveData vehicles;
   std::vector<ToolResourceSaveData> tools;
-  std::vector<BuildingSaveData> buildings;
+  std::vector<BuildingRuntimeData> buildings;
   std::vector<CollectionItemSaveData> collections;
   GameProgressSaveData progress;
 

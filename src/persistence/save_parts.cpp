@@ -2,13 +2,22 @@
 
 #include <algorithm>
 
+#include "battle/battle_manager.h"
 #include "characters/player_manager.h"
 #include "economy/vehicle_definition.h"
-#include "engine/core/text.h"
 #include "items/inventory_manager.h"
 #include "persistence/inventory_save.h"
 
 namespace {
+
+void CaptureBattleSpeed(GameSaveData& data) {
+  if (const BattleManager* battle = BattleManager::Instance())
+    data.progress.battleSpeedLevel = battle->BattleSpeedLevel();
+}
+void ApplyBattleSpeed(const GameSaveData& data, const SaveRestorer&) {
+  if (BattleManager* battle = BattleManager::Instance())
+    battle->SetBattleSpeedLevel(data.progress.battleSpeedLevel);
+}
 
 void CaptureResources(GameSaveData& data) {
   data.resources.clear();
@@ -23,6 +32,13 @@ void ApplyResources(const GameSaveData& data, const SaveRestorer&) {
     if (std::ranges::find(AllResourceTypes, resource.type) != AllResourceTypes.end())
       amounts[size_t(resource.type)] = resource.amount;
   for (ResourceType type : AllResourceTypes) ResourceService::Instance()->Set(type, amounts[size_t(type)]);
+}
+
+void CaptureBuildings(GameSaveData& data) {
+  data.buildings = BuildingManager::Instance()->GetRuntimeStatesSnapshot();
+}
+void ApplyBuildings(const GameSaveData& data, const SaveRestorer&) {
+  BuildingManager::Instance()->LoadRuntimeStates(data.buildings);
 }
 
 void CaptureCharacters(GameSaveData& data) {
@@ -73,12 +89,14 @@ void ApplyHealthAndMana(const GameSaveData& data, const SaveRestorer&) {
   }
 }
 
-// Progress comes before all of these: the phase caps levels, bought pages size the warehouse. Whoever joins
-// keeps the order: resources, buildings, vehicles, tools, characters, rides, tutorial, collections, health
-// and mana, inventory. Buildings, roster and collections make the bag as large as it is; what lay in it must
-// find its final size.
+// In this order they are applied, and whoever joins keeps it: battle speed, black market, the tutorial's
+// state, resources, buildings, vehicles, tools, characters, rides, tutorial, collections, health and mana,
+// inventory. The phase, which caps levels, is there before all of them. Buildings, roster and collections
+// make the bag as large as it is; what lay in it must find its final size.
 constexpr SavePart parts[] = {
+    {"battle speed", CaptureBattleSpeed, ApplyBattleSpeed},
     {"resources", CaptureResources, ApplyResources},
+    {"buildings", CaptureBuildings, ApplyBuildings},
     {"characters", CaptureCharacters, ApplyCharacters},
     {"rides", nullptr, ApplyRides},
     {"health and mana", nullptr, ApplyHealthAndMana},
@@ -90,5 +108,6 @@ constexpr SavePart parts[] = {
 std::span<const SavePart> SaveParts() { return parts; }
 
 bool HasRequiredManagers() {
-  return ResourceService::HasInstance() && PlayerManager::HasInstance() && InventoryManager::HasInstance();
+  return ResourceService::HasInstance() && PlayerManager::HasInstance() && InventoryManager::HasInstance() &&
+         BuildingManager::HasInstance();
 }

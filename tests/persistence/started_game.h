@@ -34,6 +34,7 @@ struct StartedGame {
       root.AddChild("ResourceService").Add<ResourceService>();
       BuildCharacterManagers(root);
       BuildInventoryManager(root);
+      root.AddChild("BuildingManager").Add<BuildingManager>();
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
     });
     scene.Step();
