@@ -21,7 +21,8 @@ bool ManagersAreThere() {
 }  // namespace
 
 void SaveManager::OnCreated() {
-  Provide();
+  IGameProgress::Provide();
+  IExtractionRecord::Provide();
   ClearCurrentAccount();
 }
 

@@ -2,15 +2,17 @@
 #include <string>
 #include <string_view>
 
+#include "economy/extraction_record.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "engine/core/text.h"
 #include "persistence/progress_state.h"
 #include "persistence/save_files.h"
 
 // Writes the whole game of the current account to its file and brings it back; keeps what no other manager
 // remembers of the player's progress. Nothing saves by itself: who changes something that must last asks for
 // it. A false result is explained in the log.
-class SaveManager : public Singleton<SaveManager>, public IGameProgress {
+class SaveManager : public Singleton<SaveManager>, public IGameProgress, public IExtractionRecord {
  public:
   static constexpr int CurrentSaveVersion = 3;
   static constexpr int SecondPhaseLevelCap = 50;
@@ -48,10 +50,12 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress {
   int CurrentLevelCap() const override { return GetLevelCapForGamePhase(GamePhase()); }
 
   // Records. These answer whether something changed.
-  int BestExtractedBagValue() const { return progress_.Record().bestExtractedBagValue; }
+  int64_t BestExtractedBagValue() const override { return progress_.Record().bestExtractedBagValue; }
   int BestEndlessReachedFloor() const { return progress_.Record().bestEndlessReachedFloor; }
   int LastEndlessStartFloor() const { return progress_.Record().lastEndlessStartFloor; }
-  bool TrySetBestExtractedBagValue(int value) { return progress_.TrySetBestExtractedBagValue(value); }
+  bool TrySetBestExtractedBagValue(int64_t value) override {
+    return progress_.TrySetBestExtractedBagValue(ToInt(double(value)));
+  }
   bool TrySetBestEndlessReachedFloor(int floor, bool saveImmediately);
   bool TrySetLastEndlessStartFloor(int floor, bool saveImmediately);
 
