@@ -1,13 +1,41 @@
 #include "screens/inventory/grid_interact.h"
 
-#include "engine/core/unwritten.h"
+#include "engine/core/app.h"
+#include "screens/inventory/inventory_controller.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+void GridInteract::OnPointerEnter(const PointerEvent&) {
+  if (auto* controller = InventoryController::Instance()) controller->SetHoveredGrid(&Get<ItemGrid>());
+}
 
-void GridInteract::OnPointerEnter(const PointerEvent&) { Unwritten("GridInteract::OnPointerEnter"); }
-void GridInteract::OnPointerExit(const PointerEvent&) { Unwritten("GridInteract::OnPointerExit"); }
-void GridInteract::OnPointerClick(const PointerEvent& event) { Unwritten("GridInteract::OnPointerClick"); }
-bool GridInteract::WantsDrag(const PointerEvent& event) { Unwritten("GridInteract::WantsDrag"); }
-void GridInteract::OnBeginDrag(const PointerEvent& event) { Unwritten("GridInteract::OnBeginDrag"); }
-void GridInteract::OnEndDrag(const PointerEvent& event) { Unwritten("GridInteract::OnEndDrag"); }
-void GridInteract::OnDisable() { Unwritten("GridInteract::OnDisable"); }
+void GridInteract::LeaveGrid() {
+  auto* controller = InventoryController::Instance();
+  if (controller && controller->HoveredGrid() == Find<ItemGrid>()) controller->SetHoveredGrid(nullptr);
+}
+
+void GridInteract::OnPointerClick(const PointerEvent& event) {
+  if (auto* controller = InventoryController::Instance())
+    controller->HandleTap(Get<ItemGrid>(), event.pressPosition);
+}
+
+bool GridInteract::WantsDrag(const PointerEvent& event) {
+  auto* controller = InventoryController::Instance();
+  return controller && controller->CanDrag(Get<ItemGrid>(), event.pressPosition);
+}
+
+void GridInteract::OnDrag(const PointerEvent& event) {
+  auto* controller = InventoryController::Instance();
+  if (!controller || pickedUp_) return;
+  const float way = Distance(event.position, event.pressPosition) * 1080 / float(App::ScreenSize().x);
+  if (way < controller->dragThreshold) return;
+  pickedUp_ = true;
+  controller->BeginDrag(Get<ItemGrid>(), event.pressPosition);
+}
+
+void GridInteract::OnEndDrag(const PointerEvent& event) {
+  auto* controller = InventoryController::Instance();
+  if (!controller) return;
+  if (pickedUp_)
+    controller->Drop();
+  else if (event.hit)  // a shaky tap
+    controller->HandleTap(Get<ItemGrid>(), event.pressPosition);
+}

@@ -10,11 +10,13 @@ class GridInteract : public Component,
                      public IDragHandler {
  private:
   void OnPointerEnter(const PointerEvent&) override;
-  void OnPointerExit(const PointerEvent&) override;
+  void OnPointerExit(const PointerEvent&) override { LeaveGrid(); }
   void OnPointerClick(const PointerEvent& event) override;
   bool WantsDrag(const PointerEvent& event) override;  // over an item; the rest is for scrolling
-  void OnBeginDrag(const PointerEvent& event) override;
-  void OnDrag(const PointerEvent&) override {}
+  void OnBeginDrag(const PointerEvent&) override { pickedUp_ = false; }
+  void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
-  void OnDisable() override;
+  void OnDisable() override { LeaveGrid(); }
+  void LeaveGrid();
+  bool pickedUp_ = false;  // by this drag
 };

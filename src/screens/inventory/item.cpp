@@ -1,23 +1,158 @@
 #include "screens/inventory/item.h"
 
-#include "engine/core/unwritten.h"
+#include "engine/core/text.h"
+#include "items/collection_bonuses.h"
+#include "items/inventory_manager.h"
+#include "shell/kit/kit.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
 
-SceneObject& Item::Build(SceneObject& parent) { Unwritten("Item::Build"); }
-Item* Item::Spawn(SceneObject& parent, const ItemPtr& item) { Unwritten("Item::Spawn"); }
-void Item::Release() { Unwritten("Item::Release"); }
-void Item::Bind(const ItemPtr& item) { Unwritten("Item::Bind"); }
-void Item::RefreshVisuals() { Unwritten("Item::RefreshVisuals"); }
-void Item::SetRotated(bool rotated) { Unwritten("Item::SetRotated"); }
-int Item::Width() const { Unwritten("Item::Width"); }
-int Item::Height() const { Unwritten("Item::Height"); }
-void Item::SetDetailsVisible(bool visible) { Unwritten("Item::SetDetailsVisible"); }
-void Item::SetMultiSelectState(bool visible, bool selected) { Unwritten("Item::SetMultiSelectState"); }
-void Item::SetFaded(bool faded) { Unwritten("Item::SetFaded"); }
-void Item::ResetForPool() { Unwritten("Item::ResetForPool"); }
-void Item::RestoreFromPool() { Unwritten("Item::RestoreFromPool"); }
-void Item::OnEnable() { Unwritten("Item::OnEnable"); }
-void Item::OnDisable() { Unwritten("Item::OnDisable"); }
-void Item::FollowMarks() { Unwritten("Item::FollowMarks"); }
-void Item::Layout() { Unwritten("Item::Layout"); }
+constexpr float pictureShare = 0.92f, signSize = 34, signMargin = 8, signStep = 40;
+constexpr float tagHeight = 32, tagMargin = 7;
+constexpr float carriedAwayAlpha = 0.35f;
+
+Image& AddSign(SceneObject& item, const char* name, float side, const char* picture) {
+  const Vec2 corner{side, 1}, inward{side > 0 ? -signMargin : signMargin, -signMargin};
+  return kit::AddPicture(item, name, RectTransform::Anchored(corner, corner, inward, {signSize, signSize}),
+                         picture);
+}
+
+// A short text on a dark ground that is just as wide.
+Label& AddTag(SceneObject& item, const char* name, float side) {
+  const Vec2 corner{side, 0}, inward{side > 0 ? -tagMargin : tagMargin, tagMargin};
+  Image& ground =
+      kit::AddColor(item, name, RectTransform::Anchored(corner, corner, inward, {tagHeight, tagHeight}),
+                    Color::Hex(0x0f1114, 0.8f));
+  return kit::AddLabel(ground.Object(), "Text", RectTransform::Fill(), "", {.size = 26});
+}
+
+void SetTag(Label& label, const std::string& text) {
+  label.SetText(text);
+  SceneObject& ground = *label.Object().Parent();
+  ground.SetActive(!text.empty());
+  if (!text.empty()) RectOf(ground).SetSize({label.PreferredSize().x + 10, tagHeight});
+}
+
+}  // namespace
+
+SceneObject& Item::Build(SceneObject& parent) {
+  SceneObject& object = AddRect(parent, "Item");
+  Parts parts;
+  parts.group = object.Add<CanvasGroup>(CanvasGroup::Options{.blocksHits = false});
+  parts.ground = kit::AddFrame(object, "Ground", RectTransform::Fill(), kit::Frame::CellItem);
+  parts.ground->look.catchesHits = false;
+  parts.icon = kit::AddPicture(object, "Icon", RectTransform::Centered(TileSize, TileSize), {});
+  parts.requiredLevel = AddTag(object, "RequiredLevel", 0);
+  parts.count = AddTag(object, "Count", 1);
+  parts.lockSign = AddSign(object, "LockSign", 0, "signs/sign-locked");
+  parts.markSign = AddSign(object, "MarkSign", 1, "signs/sign-marked");
+  parts.checkBox = AddSign(object, "CheckBox", 1, "signs/sign-unticked");
+  object.Add<Item>(std::move(parts));
+  return object;
+}
+
+Item* Item::Spawn(SceneObject& parent, const ItemPtr& item) {
+  SceneObject* object = ObjPools::HasInstance() ? ObjPools::Instance()->GetPooledObject(PoolTag) : nullptr;
+  if (!object) return nullptr;
+  object->SetParent(parent);
+  Item& view = object->Get<Item>();
+  view.Bind(item);
+  object->SetActive(true);
+  return &view;
+}
+
+void Item::Release() { ObjPools::Release(PoolTag, Object()); }
+
+void Item::Bind(const ItemPtr& item) {
+  item_ = item;
+  rotated_ = item && item->Rotated();
+  RefreshVisuals();
+}
+
+void Item::RefreshVisuals() {
+  const ItemData* data = item_ ? item_->Data() : nullptr;
+  parts_.icon->SetPicture(data ? data->itemIcon : Picture());
+  parts_.icon->SetEnabled(data && data->itemIcon);
+  parts_.ground->SetColor(data ? kit::RarityColor(int(data->rarity)) : Color::White);
+  const bool shown = data && detailsVisible_;
+  const bool worn = shown && dynamic_cast<const EquipmentData*>(data);
+  SetTag(*parts_.requiredLevel, worn ? "Lv." + std::to_string(GetEffectiveRequiredLevel(*item_)) : "");
+  SetTag(*parts_.count, shown && item_->Count() > 1 ? std::to_string(item_->Count()) : "");
+  parts_.lockSign->Object().SetActive(shown && item_->IsLocked());
+  RefreshMark();
+  Layout();
+}
+
+void Item::RefreshMark() {
+  const InventoryManager* inventory = InventoryManager::Instance();
+  const bool marked = inventory && item_ && item_->Data() && detailsVisible_ &&
+                      inventory->marks.IsItemMarked(item_->Data()->itemID);
+  parts_.markSign->Object().SetActive(marked);
+}
+
+void Item::SetRotated(bool rotated) {
+  if (rotated == rotated_) return;
+  rotated_ = rotated;
+  Layout();
+}
+
+int Item::Width() const {
+  if (!item_ || !item_->Data()) return 0;
+  return rotated_ ? item_->Data()->height : item_->Data()->width;
+}
+
+int Item::Height() const {
+  if (!item_ || !item_->Data()) return 0;
+  return rotated_ ? item_->Data()->width : item_->Data()->height;
+}
+
+void Item::Layout() {
+  const Vec2 size = Vec2{float(Width()), float(Height())} * TileSize;
+  RectOf(Object()).SetSize(size);
+  RectOf(parts_.icon->Object()).SetSize((rotated_ ? Vec2{size.y, size.x} : size) * pictureShare);
+  parts_.icon->Object().SetLocalRotation(rotated_ ? 90.0f : 0.0f);
+  // Beside the tick; below it where the lock has taken that place.
+  Vec2 mark{-signMargin, -signMargin};
+  if (multiSelectVisible_) {
+    const bool taken = Width() == 1 && parts_.lockSign->Object().ActiveSelf();
+    mark += taken ? Vec2{0, -signStep} : Vec2{-signStep, 0};
+  }
+  RectOf(parts_.markSign->Object()).SetPosition(mark);
+}
+
+void Item::SetDetailsVisible(bool visible) {
+  if (visible == detailsVisible_) return;
+  detailsVisible_ = visible;
+  RefreshVisuals();
+}
+
+void Item::SetMultiSelectState(bool visible, bool selected) {
+  multiSelectVisible_ = visible;
+  parts_.checkBox->Object().SetActive(visible);
+  parts_.checkBox->SetPicture(selected ? "signs/sign-ticked" : "signs/sign-unticked");
+  Layout();
+}
+
+void Item::SetFaded(bool faded) { parts_.group->options.alpha = faded ? carriedAwayAlpha : 1; }
+
+void Item::ResetForPool() {
+  detailsVisible_ = true;
+  SetFaded(false);
+  SetMultiSelectState(false, false);
+  Bind(nullptr);
+}
+
+void Item::OnEnable() {
+  InventoryManager* inventory = InventoryManager::Instance();
+  if (!inventory) return;
+  markChanged_ = inventory->marks.OnItemMarkChanged.Subscribe([this](const std::string& itemId, bool) {
+    if (item_ && item_->Data() && EqualsIgnoreCase(itemId, item_->Data()->itemID)) RefreshMark();
+  });
+  marksReloaded_ = inventory->marks.OnMarkedItemsReloaded.Subscribe([this] { RefreshMark(); });
+  RefreshMark();
+}
+
+void Item::OnDisable() {
+  markChanged_ = {};
+  marksReloaded_ = {};
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "items/item_runtime.h"
 #include "shell/obj_pools.h"
@@ -11,6 +12,13 @@ class Item : public Component, public IPooledObjectResettable {
  public:
   static constexpr const char* PoolTag = "Item";
   static constexpr float TileSize = 100;
+  struct Parts {
+    Ref<Image> ground, icon;
+    Ref<Label> requiredLevel, count;
+    Ref<Image> lockSign, markSign, checkBox;
+    Ref<CanvasGroup> group;
+  };
+  explicit Item(Parts parts) : parts_(std::move(parts)) {}
   static SceneObject& Build(SceneObject& parent);                // for the pool
   static Item* Spawn(SceneObject& parent, const ItemPtr& item);  // null without the pool
   void Release();
@@ -25,22 +33,22 @@ class Item : public Component, public IPooledObjectResettable {
   int Width() const;  // in cells, as shown
   int Height() const;
 
-  void SetDetailsVisible(bool visible);  // off while a search hasn't revealed it
+  // Off while a search hasn't revealed it: no texts, no signs, and no popup.
+  bool DetailsVisible() const { return detailsVisible_; }
+  void SetDetailsVisible(bool visible);
   void SetMultiSelectState(bool visible, bool selected);
   void SetFaded(bool faded);  // it is being carried elsewhere
 
   void ResetForPool() override;
-  void RestoreFromPool() override;
+  void RestoreFromPool() override {}
 
  private:
   void OnEnable() override;
   void OnDisable() override;
-  void FollowMarks();
+  void RefreshMark();
   void Layout();
+  Parts parts_;
   ItemPtr item_;
   bool rotated_ = false, detailsVisible_ = true, multiSelectVisible_ = false;
-  Ref<Image> ground_, icon_;
-  Ref<Label> requiredLevel_, count_;
-  Ref<SceneObject> lockSign_, markSign_, checkBox_;
   Subscription markChanged_, marksReloaded_;
 };

@@ -1,5 +1,8 @@
 #pragma once
+#include <functional>
 #include <map>
+#include <string>
+#include <vector>
 
 #include "items/item_drop.h"
 #include "screens/inventory/item.h"
@@ -21,17 +24,19 @@ class ItemGrid : public Component {
   void BuildFromData(GridPtr grid);  // another grid begins at its top
   void Clear() { BuildFromData(nullptr); }
 
+  // Views are up to date, whatever has just changed.
   Item* GetItem(int x, int y);
-  Item* FindView(const ItemPtr& item);  // up to date, whatever has just changed
+  Item* FindView(const ItemPtr& item);
   std::vector<Item*> Views();
-  void RefreshMultiSelectVisuals(bool visible, const std::function<bool(const ItemPtr&)>& selected);
+  // Ticks on all items, also on those that come later.
+  void RefreshMultiSelectVisuals(bool visible, std::function<bool(const ItemPtr&)> selected);
 
   // Places. Pixels to cells: a finger just outside still means the first row or column.
-  SceneObject& ItemContainer();  // its upper left corner is that of cell 0, 0
+  SceneObject& ItemContainer() const { return Object(); }  // its upper left corner is that of cell 0, 0
   Vec2Int GetTileGridPosition(Vec2 screen) const;
-  // The upper left cell of something that is held in its middle.
+  // The upper left cell of something that is held in its middle. Near an edge it still lies inside.
   Vec2Int GetLandingPosition(Vec2 screen, int width, int height) const;
-  RectTransform::Options PlaceOf(int x, int y, int width, int height) const;
+  static RectTransform::Options PlaceOf(int x, int y, int width, int height);
 
   // What a grid of its own kind may decide.
   virtual bool CanPickUp(const ItemPtr&) const { return true; }
@@ -44,17 +49,21 @@ class ItemGrid : public Component {
 
  protected:
   void OnCreate() override;
-  void OnLateUpdate() override;
+  void OnLateUpdate() override { Sync(); }
   void OnDisable() override;
 
  private:
   void Sync();
-  void InitView(bool resetScrollToTop);
+  void FitSize();
+  void ShowTick(Item& view) const;
+  void ScrollToTop() const;
+  Vec2 ToCells(Vec2 screen) const;
   GridPtr grid_;
   uint32_t shownVersion_ = 0;
   std::map<ItemPtr, Ref<Item>> views_;
-  Ref<SceneObject> container_;
+  std::function<bool(const ItemPtr&)> selected_;  // while several are being chosen
 };
 
-// As large as its cells; with `visibleRowCount` inside a scroll view.
+// A grid that the player can touch, as large as its cells; with `visibleRowCount` inside a scroll view with a
+// bar at its right.
 ItemGrid& AddItemGrid(SceneObject& parent, std::string name, Vec2 upperLeft, ItemGrid::Options options = {});
