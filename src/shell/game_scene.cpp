@@ -1,3 +1,5 @@
+#include "battle/battle_manager.h"
+#include "battle/battle_scene.h"
 #include "characters/characters_scene.h"
 #include "economy/resources.h"
 #include "engine/ui/canvas.h"
@@ -40,6 +42,10 @@ void BuildGameScene(SceneObject& root) {
   BuildBasePanels(base);
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
+  modes.battleManager = BuildBattleManager(managers);
+  modes.battleRoot = root.AddChild("Battle");
+  BuildBattleScene(*modes.battleRoot, *modes.battleManager);
+  BuildBattlePanels(base, *panels.GetLayerRoot(UILayer::Popup), *panels.GetLayerRoot(UILayer::Overlay));
   AddPanel<MainMenuPanel>(base, "MainMenuPanel");
   BuildPersistenceManagers(managers);
   BuildLoginPage(root);

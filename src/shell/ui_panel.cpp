@@ -66,7 +66,7 @@ void UIPanel::PlayPanelCloseAudio() {
 void UIPanel::CompleteClose() {
   if (!IsOpen()) return;
   AnyClosing().Raise(*this);
-  OnClose();
+  if (built_) OnClose();  // one that was never opened has nothing to let go of
   if (UIManager* manager = UIManager::Instance()) manager->NotifyPanelClosed(*this);
   Object().SetActive(false);
   Closed.Raise(*this);
