@@ -116,11 +116,15 @@ class Journey {
 
   // Motions may still be running: a player waits a moment, too.
   Stage::Target Reach(const std::string& what, std::string& reason) {
-    for (int i = 0; i < 30; ++i) {
+    Stage::Target last;
+    for (int i = 0; i < 40; ++i) {
       Stage::Target target = stage_->Find(what, true, reason);
-      if (target.object) return target;
+      // What still slides in would be elsewhere when the finger lands.
+      if (target.object && target.object == last.object && Distance(target.point, last.point) < 1) return target;
+      last = target;
       stage_->Hold(0.1f);
     }
+    if (last.object) reason = "it never stands still";
     return {};
   }
 
