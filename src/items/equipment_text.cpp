@@ -1,29 +1,80 @@
 #include "items/equipment_text.h"
 
-#include "engine/core/unwritten.h"
+#include <array>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/character_names.h"
+#include "engine/core/text.h"
+#include "engine/data/strings.h"
 
 namespace EquipmentTextFormatter {
 
+namespace {
+
+struct StatText {
+  const char *key, *name;  // the name serves when the table has none
+};
+
+const StatText& TextOf(StatType type) {
+  static constexpr std::array<StatText, 16> texts{{
+      {"AttributeMaxHealth", "生命"},
+      {"AttributeMaxMana", "最大法力值"},
+      {"AttributeAttack", "攻击力"},
+      {"AttributeDefense", "防御力"},
+      {"AttributeAttackSpeedMultiplier", "攻速倍率"},
+      {"AttributeAttackInterval", "攻击间隔"},
+      {"AttributeCriticalRate", "暴击率"},
+      {"AttributeCriticalDamage", "暴击伤害"},
+      {"AttributeLifeSteal", "生命偷取"},
+      {"AttributeMagicResist", "魔法抗性"},
+      {"AttributePhysicalResist", "物理抗性"},
+      {"AttributeDodgeRate", "闪避率"},
+      {"AttributeIntelligence", "学识"},
+      {"AttributeAttackRange", "攻击距离"},
+      {"AttributeMoveRange", "移动距离"},
+      {"AttributeUnknown", "未知属性"},
+  }};
+  const size_t index = size_t(type);
+  return index < texts.size() ? texts[index] : texts.back();
+}
+
+}  // namespace
+
 std::string GetStatDisplayName(StatType type, std::string_view table) {
-  Unwritten("EquipmentTextFormatter::GetStatDisplayName");
+  const StatText& text = TextOf(type);
+  const std::string found = Strings::Get(table, text.key, "");
+  return IsBlank(found) ? text.name : found;
 }
-std::string GetClassDisplayName(CharacterClass characterClass) {
-  Unwritten("EquipmentTextFormatter::GetClassDisplayName");
+
+bool IsPercentDisplayStat(StatType type) {
+  return type == StatType::CriticalRate || type == StatType::CriticalDamage || type == StatType::LifeSteal ||
+         type == StatType::DodgeRate;
 }
-bool IsPercentDisplayStat(StatType type) { Unwritten("EquipmentTextFormatter::IsPercentDisplayStat"); }
+
 std::string FormatBonusValue(const ItemStatBonus& bonus, bool forceInteger) {
-  Unwritten("EquipmentTextFormatter::FormatBonusValue");
+  const bool percent = bonus.statModType == StatModType::Percent || IsPercentDisplayStat(bonus.targetStat);
+  const float value = percent ? bonus.value * 100 : bonus.value;
+  const std::string number = forceInteger ? std::to_string(RoundToInt(value)) : FormatNumber(value, "0.##");
+  return (value > 0 && number != "0" ? "+" : "") + number + (percent ? "%" : "");
 }
+
 std::string FormatStatBonus(const ItemStatBonus& bonus, bool forceInteger, std::string_view table) {
-  Unwritten("EquipmentTextFormatter::FormatStatBonus");
+  return GetStatDisplayName(bonus.targetStat, table) + " " + FormatBonusValue(bonus, forceInteger);
 }
+
 std::string FormatAffix(const AffixRuntime& affix, bool forceInteger, std::string_view table) {
-  Unwritten("EquipmentTextFormatter::FormatAffix");
+  if (affix.affixType == EquipmentAffixType::StatBonus)
+    return FormatStatBonus(affix.ToStatBonus(), forceInteger, table);
+  const int levels = RoundToInt(affix.value);
+  return levels > 0 ? "穿戴等级 -" + std::to_string(levels) : "穿戴等级";
 }
+
 std::string FormatTrait(const CharacterTraitDefinitionSO* trait, bool includeRequiredClass) {
-  Unwritten("EquipmentTextFormatter::FormatTrait");
+  if (!trait) return "无效专属词条";
+  std::string text = IsBlank(trait->traitName) ? trait->name : trait->traitName;
+  if (!IsBlank(trait->description)) text += ": " + trait->description;
+  if (includeRequiredClass && trait->restrictToClass)
+    text = std::string("[") + ClassDisplayName(trait->requiredClass, "职业") + "] " + text;
+  return text;
 }
 
 }  // namespace EquipmentTextFormatter

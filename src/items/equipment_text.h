@@ -9,7 +9,6 @@ namespace EquipmentTextFormatter {
 inline constexpr const char* DefaultUiLocalizationTable = "MainUITable";
 
 std::string GetStatDisplayName(StatType type, std::string_view table = DefaultUiLocalizationTable);
-std::string GetClassDisplayName(CharacterClass characterClass);
 bool IsPercentDisplayStat(StatType type);
 std::string FormatBonusValue(const ItemStatBonus& bonus, bool forceInteger = false);  // "+12.5%"
 std::string FormatStatBonus(const ItemStatBonus& bonus, bool forceInteger = false,

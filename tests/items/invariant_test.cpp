@@ -41,6 +41,12 @@ class RestlessPlayer {
       case 7:
         if (Draw(30) == 0) SaveAndLoad();
         return;
+      case 8:
+        sorted += inventory_.SortWarehouse(WarehouseTypes[size_t(Draw(int(WarehouseTypes.size())))]) > 1;
+        return;
+      case 9:
+        if (Draw(10) == 0) Sell();
+        return;
       default:
         return DropSomewhere(item);
     }
@@ -63,7 +69,7 @@ class RestlessPlayer {
     ASSERT_EQ(found, owned_);
   }
 
-  int drops = 0, swaps = 0, loads = 0;
+  int drops = 0, swaps = 0, loads = 0, sorted = 0, sold = 0;
 
  private:
   int Draw(int end) { return int(random_() % unsigned(end)); }
@@ -94,6 +100,14 @@ class RestlessPlayer {
     int failed = 0;
     const int stored = inventory_.TryStoreAllBagItemsToWarehouse(failed);
     EXPECT_EQ(stored + failed, before);
+  }
+
+  void Sell() {
+    const bool all = Draw(2);
+    const SaleResult sale = all ? inventory_.TrySellAllBagItems(Draw(2))
+                                : inventory_.TrySellWarehouseItems({AnyStack(), AnyStack()}, Draw(2));
+    EXPECT_EQ(std::erase_if(owned_, [](const ItemPtr& item) { return !item->Grid(); }), sale.soldStacks);
+    sold += sale.soldStacks;
   }
 
   // The bags grow and shrink with the roster.
@@ -131,9 +145,11 @@ TEST(Inventory, NeverLosesOrDoublesAnything) {
     player.Act();
     player.Check();
   }
-  EXPECT_GT(player.drops, 1000);
+  EXPECT_GT(player.drops, 500);
   EXPECT_GT(player.swaps, 100);
   EXPECT_GT(player.loads, 10);
+  EXPECT_GT(player.sorted, 100);
+  EXPECT_GT(player.sold, 50);
   Files::SetDataFolder("");
 }
 
