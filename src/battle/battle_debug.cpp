@@ -12,17 +12,18 @@ bool BattleDebug::StartDebugBattle(const CharacterList& players, const Character
   manager_.units.Clear();
 
   BattlePlacement::Cells occupied;
-  RegisterAll("player", BattleSide::Player, players, playerCells, occupied);
-  RegisterAll("enemy", BattleSide::Enemy, enemies, enemyCells, occupied);
+  RegisterAll(BattleSide::Player, players, playerCells, occupied);
+  RegisterAll(BattleSide::Enemy, enemies, enemyCells, occupied);
   const size_t playerUnits = manager_.units.player.size(), enemyUnits = manager_.units.enemy.size();
   const int spawned = manager_.teams.SpawnedCount();
+  const std::string counts =
+      fmt::format("RequestedPlayers={}, RequestedEnemies={}, RegisteredPlayers={}, RegisteredEnemies={}",
+                  players.size(), enemies.size(), playerUnits, enemyUnits);
   if (!manager_.BecomePrepared()) {
-    Log::Warning("BattleManager",
-                 "StartDebugBattle failed before start. RequestedPlayers={}, RequestedEnemies={}, "
-                 "RegisteredPlayers={}, RegisteredEnemies={}, SpawnedUnits={}, PlayerPoolTag={}, "
-                 "EnemyPoolTag={}",
-                 players.size(), enemies.size(), playerUnits, enemyUnits, spawned,
-                 manager_.settings.playerPoolTag, manager_.settings.enemyPoolTag);
+    Log::Warning(
+        "BattleManager",
+        "StartDebugBattle failed before start. {}, SpawnedUnits={}, PlayerPoolTag={}, EnemyPoolTag={}",
+        counts, spawned, manager_.settings.playerPoolTag, manager_.settings.enemyPoolTag);
     manager_.units.Clear();
     manager_.ClearNextBattleMaxDurationOverride();
     return false;
@@ -30,12 +31,17 @@ bool BattleDebug::StartDebugBattle(const CharacterList& players, const Character
   Log::Info("BattleManager", "StartDebugBattle registered all units. Players={}, Enemies={}, Controllers={}",
             playerUnits, enemyUnits, spawned);
   manager_.StartPreparedBattle();
-  return manager_.IsBattleRunning();
+  if (manager_.IsBattleRunning()) return true;
+  Log::Warning("BattleManager",
+               "StartDebugBattle prepared units but did not enter running state. {}, Controllers={}", counts,
+               spawned);
+  return false;
 }
 
-void BattleDebug::RegisterAll(std::string_view label, BattleSide side, const CharacterList& characters,
-                              const CellList& cells, BattlePlacement::Cells& occupied) {
+void BattleDebug::RegisterAll(BattleSide side, const CharacterList& characters, const CellList& cells,
+                              BattlePlacement::Cells& occupied) {
   const BattleUnitList& units = manager_.units.Of(side);
+  const char* label = side == BattleSide::Player ? "player" : "enemy";
   for (size_t i = 0; i < characters.size(); ++i) {
     if (!characters[i]) continue;
     const std::string& id = characters[i]->CharacterId();
@@ -43,8 +49,8 @@ void BattleDebug::RegisterAll(std::string_view label, BattleSide side, const Cha
     Log::Info("BattleManager", "Register debug {} begin. Index={}, Id={}, Position=({}, {})", label, i, id,
               cell.x, cell.y);
     const bool success = manager_.teams.RegisterUnit(characters[i], side, cell) != nullptr;
-    Log::Info("BattleManager", "Register debug {} end. Index={}, Id={}, Success={}, Units={}", label, i, id,
-              success, units.size());
+    Log::Info("BattleManager", "Register debug {} end. Index={}, Id={}, Success={}, {}Units={}", label, i, id,
+              success, NameOf(side), units.size());
   }
 }
 

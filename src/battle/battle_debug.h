@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 #include <vector>
 
 #include "battle/battle_placement.h"
@@ -21,8 +20,8 @@ class BattleDebug {
                                           int fallbackIndex, BattlePlacement::Cells& occupied) const;
 
  private:
-  void RegisterAll(std::string_view label, BattleSide side, const CharacterList& characters,
-                   const CellList& cells, BattlePlacement::Cells& occupied);
+  void RegisterAll(BattleSide side, const CharacterList& characters, const CellList& cells,
+                   BattlePlacement::Cells& occupied);
 
   BattleManager& manager_;
 };
