@@ -47,6 +47,7 @@ static SceneObject& BuildBody(SceneObject& parent, const char* name, float forwa
   body.feedback.damagePopupVerticalMove = 0.4f;
   body.feedback.damagePopupHorizontalSpread = 0.65f;
   body.feedback.damagePopupHorizontalMove = 0.1f;
+  body.feedback.healImpactOffset = {};
   unit.SetActive(true);
   return unit;
 }
@@ -113,7 +114,8 @@ SceneObject& BuildHealImpact(SceneObject& parent) {
 SceneObject& BuildFrostbiteFreezeImpact(SceneObject& parent) {
   SceneObject& impact = parent.AddChild("FrostbiteFreezeImpact");
   const Color ice = Color::Hex(0x7fd0f0);
-  impact.Add<Particles>({.burst = 14,
+  impact.Add<Particles>({.picture = "effects/fx-streak",
+                         .burst = 14,
                          .duration = 0.1f,
                          .playOnEnable = false,
                          .minLife = 0.3f,
@@ -121,8 +123,8 @@ SceneObject& BuildFrostbiteFreezeImpact(SceneObject& parent) {
                          .minSpeed = 1,
                          .maxSpeed = 2.5f,
                          .radius = 0.3f,
-                         .minSize = 0.06f,
-                         .maxSize = 0.16f,
+                         .minSize = 0.12f,
+                         .maxSize = 0.3f,
                          .gravity = 3,
                          .spin = 200,
                          .startColor = {.mode = StartColor::Mode::TwoColors, .color = ice},
