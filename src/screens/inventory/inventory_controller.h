@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "screens/inventory/inventory_highlight.h"
 #include "screens/inventory/item_transfer.h"
 
@@ -33,21 +35,26 @@ class InventoryController : public Singleton<InventoryController> {
  private:
   struct Carried {
     ItemPtr item;
-    Ref<ItemGrid> from;
+    Ref<ItemGrid> from;  // none for what a developer has just made
     Ref<Item> likeness;
+    Vec2 slip;  // the way that is left between it and the finger, in pixels
   };
   struct Tap {
     std::weak_ptr<ItemRuntime> item;
     Ref<ItemGrid> grid;
     double time = -10;  // real
   };
+  void Carry(const ItemPtr& item, ItemGrid* from, Vec2 place);
   bool StillThere() const;  // nobody else has moved or hidden it meanwhile
+  void FollowFinger();
   std::optional<ItemTransfer> Landing() const;
   void HandleHighlight();
-  void EndDrag();
-  void FlyBack();
+  Carried EndDrag();
+  void GlideTo(ItemGrid* grid, const Carried& carried, float seconds);
+  void HandleDeveloperKeys();
   Carried carried_;
   Tap lastTap_;
   Ref<ItemGrid> hovered_;
   Ref<InventoryHighlight> highlight_;
+  Vec2 restingFinger_{-1, -1};  // where it was lifted
 };

@@ -1,14 +1,46 @@
 #include "screens/inventory/item_transfer.h"
 
-#include "engine/core/unwritten.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "items/inventory_manager.h"
+#include "shell/notification_panel.h"
 
 ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item, Vec2Int cell, bool rotated)
-    : from_(from), to_(to) {
-  Unwritten("ItemTransfer::ItemTransfer");
-}
+    : from_(from),
+      to_(to),
+      moves_(PlanDrop({item, to.GridData().get(), cell.x, cell.y, rotated}, from.SwapPlaceFor())) {}
+
 ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item) : from_(from), to_(to) {
-  Unwritten("ItemTransfer::ItemTransfer");
+  const auto place = to.GridData() ? to.GridData()->FindSpaceForObject(item) : std::nullopt;
+  if (place) moves_ = PlanDrop({item, to.GridData().get(), place->x, place->y, item->Rotated()});
 }
-bool ItemTransfer::TryCommit() { Unwritten("ItemTransfer::TryCommit"); }
+
+// Two views may show one grid; then the target counts.
+ItemGrid& ItemTransfer::GridOf(const ItemMove& move) const {
+  return move.grid == to_.GridData().get() ? to_ : from_;
+}
+
+bool ItemTransfer::Welcome() const {
+  for (const ItemMove& move : moves_) {
+    std::string reason;
+    if (move.item->Grid() == move.grid || GridOf(move).CanReceive(move.item, reason)) continue;
+    if (!reason.empty() && NotificationPanel::HasInstance()) NotificationPanel::Push(reason);
+    return false;
+  }
+  return true;
+}
+
+bool ItemTransfer::TryCommit() {
+  if (!Possible() || !Welcome()) return false;
+  const GridPtr left = from_.GridData(), reached = to_.GridData();
+  std::vector<ItemMove> moved;
+  for (const ItemMove& move : moves_)
+    if (move.item->Grid() != move.grid) moved.push_back(move);
+  if (!InventoryGridData::TryMove(moves_)) return false;
+
+  for (const ItemMove& move : moved) (&GridOf(move) == &to_ ? from_ : to_).OnItemLeft(move.item);
+  for (const ItemMove& move : moved) GridOf(move).OnItemArrived(move.item);
+  if (InventoryManager* inventory = InventoryManager::Instance()) {
+    inventory->NotifyGridDataChanged(left.get());
+    if (reached != left) inventory->NotifyGridDataChanged(reached.get());
+  }
+  return true;
+}

@@ -9,11 +9,13 @@ class ItemTransfer {
   // To the first free place, as it is turned.
   ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item);
 
-  // There is room, also for what it covers. What the target thinks of the item is asked at the commit.
+  // There is room, also for what it covers. What the grids think of the items is asked at the commit.
   bool Possible() const { return !moves_.empty(); }
   bool TryCommit();
 
  private:
+  ItemGrid& GridOf(const ItemMove& move) const;
+  bool Welcome() const;
   ItemGrid &from_, &to_;
   std::vector<ItemMove> moves_;
 };

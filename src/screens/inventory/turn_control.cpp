@@ -1,11 +1,24 @@
 #include "screens/inventory/turn_control.h"
 
-#include "engine/core/unwritten.h"
-
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "screens/inventory/inventory_controller.h"
+#include "shell/kit/kit.h"
 
 TurnControl& TurnControl::Build(SceneObject& parent, const RectTransform::Options& place) {
-  Unwritten("TurnControl::Build");
+  SceneObject& object = AddRect(parent, "TurnControl", place);
+  SceneObject& look = kit::AddFrame(object, "Look", RectTransform::Fill(), kit::Frame::ButtonOlive).Object();
+  kit::AddPicture(look, "Sign", RectTransform::Centered(110, 110, {0, 24}), "signs/sign-turn");
+  kit::AddLabel(look, "Text", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 18}, {place.size.x, 42}),
+                "划过转向", {.size = 28, .shadow = true});
+  return object.Add<TurnControl>();
 }
-void TurnControl::OnCreate() { Unwritten("TurnControl::OnCreate"); }
-void TurnControl::OnPointerEnter(const PointerEvent&) { Unwritten("TurnControl::OnPointerEnter"); }
+
+void TurnControl::OnCreate() {
+  SceneObject& look = Object().Child(0);
+  look.SetActive(false);
+  if (auto* controller = InventoryController::Instance())
+    dragChanged_ = controller->DragChanged.Subscribe([&look](bool carried) { look.SetActive(carried); });
+}
+
+void TurnControl::OnPointerEnter(const PointerEvent&) {
+  if (auto* controller = InventoryController::Instance()) controller->RotateItem();
+}
