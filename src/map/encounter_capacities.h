@@ -22,7 +22,14 @@ class EncounterCapacities {
     int capacity = 0;
     bool taken = false;
   };
+  using NodeList = std::vector<Node*>;
+
   void ApplyGlobalMinimums(const MapActionRuleSO& rule);
+  void OpenClosedNodes();  // until enough of them take a squad
+  void RaiseTotal(int requiredSquads, int maxPerNode);
+  template <class Condition>
+  NodeList NodesWhere(Condition holds);
+
   std::vector<Node> nodes_;
   int requiredNodes_ = 0;
 };

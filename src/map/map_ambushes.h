@@ -14,7 +14,7 @@ class MapAmbushes {
   bool TryTriggerForcedEnemyAmbush(std::string_view nodeId);  // whatever the chance
   bool TryTriggerEnemyAmbush(std::string_view nodeId, float chance);
   void HandleEnemyAmbushStayCheck();  // once a frame
-  void ResetEnemyAmbushStayTimer() { stayTimer_ = 0; }
+  void ResetEnemyAmbushStayTimer() { run_.restingSeconds = 0; }
 
   EncounterPtr TryGetRandomAutoAmbushEncounter(std::string_view nodeId) const;  // or null
   bool HasAutoAmbushEncounter(std::string_view nodeId) const;
@@ -29,5 +29,4 @@ class MapAmbushes {
   const MapSettings& settings_;
   const MapEncounters& encounters_;
   Trigger trigger_;
-  float stayTimer_ = 0;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "map/encounter_capacities.h"
 #include "map/encounter_squads.h"
 
 // The enemy squads of a run: where they stand, and which are beaten.
@@ -34,6 +35,8 @@ class MapEncounters {
   std::string BuildEncounterId();
   void AllocateQuotas();
   void BuildForcedAmbushEncounters();
+  EncounterPtr CreateForcedAmbushEncounter(const std::string& nodeId);  // or null
+  bool TryGenerateSquad(std::string_view squadId, EncounterSquads::MemberList& members) const;
 
   MapRun& run_;
   const MapSettings& settings_;

@@ -40,6 +40,7 @@ struct MapRun {
   std::map<std::string, EncounterList, std::less<>> encountersByNodeId;
   std::map<std::string, EncounterPtr, std::less<>> encounterById;
   int encounterSequence = 0;
+  float restingSeconds = 0;  // since somebody might have attacked the last time
 
   std::map<std::string, SearchRecordPtr, std::less<>> searchLootByActionKey;
   std::map<std::string, MapSearchRoomType, std::less<>> searchRoomTypeByNodeId;

@@ -80,8 +80,9 @@ void UIManager::NotifyPanelClosed(UIPanel& panel) {
   std::erase_if(worldInputBlockingPanels_, [&](const auto& entry) { return !entry || entry == &panel; });
 }
 
-bool UIManager::IsWorldInputBlocked() const {
-  return std::ranges::any_of(worldInputBlockingPanels_, [](const auto& entry) { return bool(entry); });
+bool UIManager::IsWorldInputBlocked(const UIPanel* except) const {
+  return std::ranges::any_of(worldInputBlockingPanels_,
+                             [except](const auto& entry) { return entry && entry != except; });
 }
 
 void OpenPanelInstance(UIPanel* panel, const std::any& context) {

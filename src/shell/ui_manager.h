@@ -55,7 +55,7 @@ class UIManager : public Singleton<UIManager> {
 
   void NotifyPanelOpened(UIPanel& panel);
   void NotifyPanelClosed(UIPanel& panel);
-  bool IsWorldInputBlocked() const;
+  bool IsWorldInputBlocked(const UIPanel* except = nullptr) const;
 
  protected:
   int CreationOrder() const override { return -1000; }
