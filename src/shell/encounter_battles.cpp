@@ -215,6 +215,19 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
   entry_ = modes_.StartRoutine(EnterBattle());
 }
 
+void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
+  BattleManager* battle = modes_.battleManager.Get();
+  if (entering_ || !battle || enemies.empty()) return;
+  ForgetEncounter();
+  battle->ClearPendingFormations();
+  battle->SetActiveMapActionRule({});
+  battle->SetEscapeAllowedForCurrentBattle(true);
+  battle->SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
+  battle->SetEnemyCharacterList(enemies);
+  entering_ = true;
+  entry_ = modes_.StartRoutine(EnterBattle());
+}
+
 Routine EncounterBattles::EnterBattle() {
   if (auto* preview = PanelOf<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
     UIManager::Instance()->Close<MapEnemyPreviewPanel>();

@@ -19,7 +19,8 @@ class EncounterBattles {
 
   void Listen();  // to map and battle
   void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
-  void HandleResultClosed();  // after a won battle
+  void StartBattleAgainst(const CharacterList& enemies);  // without a place on the map, for developers
+  void HandleResultClosed();                              // after a won battle
   // A battle that is only being entered is called off.
   void CancelEntry(bool cleanUpPreparedBattle);
   void ForgetMap();  // encounter ids begin anew on each map

@@ -1,7 +1,9 @@
 #include "battle/battle_manager.h"
 #include "battle/battle_scene.h"
 #include "characters/characters_scene.h"
+#include "devtools/battle_shortcut.h"
 #include "economy/resources.h"
+#include "engine/core/app.h"
 #include "engine/ui/canvas.h"
 #include "items/items_scene.h"
 #include "persistence/persistence_scene.h"
@@ -42,6 +44,7 @@ void BuildGameScene(SceneObject& root) {
   BuildBasePanels(base);
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
+  if (App::DeveloperBuild()) BuildBattleShortcut(*modes.mainMenuRoot);
   modes.battleManager = BuildBattleManager(managers);
   modes.battleRoot = root.AddChild("Battle");
   BuildBattleScene(*modes.battleRoot, *modes.battleManager);
