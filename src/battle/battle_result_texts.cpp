@@ -77,21 +77,6 @@ std::string Description(const BattleResultPanelContext& context, bool tableShown
 
 std::string Statistic(float value) { return Compact(RoundToInt(std::max(0.0f, value))); }
 
-std::string AdResult(AdRewardResult result) {
-  switch (result) {
-    case AdRewardResult::Closed:
-      return "广告提前关闭，未获得奖励";
-    case AdRewardResult::Failed:
-      return "广告播放失败，请稍后重试";
-    case AdRewardResult::NotReady:
-      return "广告加载中，请稍后再试";
-    case AdRewardResult::NotAvailable:
-      return "广告当前不可用";
-    default:
-      return "广告未完成";
-  }
-}
-
 int NormalizeFloorOption(int floor, const EndlessStartFloorSelectionContext& selection) {
   const int lowest = std::max(1, selection.minimumFloor), highest = std::max(lowest, selection.maximumFloor);
   const int step = std::max(1, selection.floorInterval);

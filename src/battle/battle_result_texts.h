@@ -10,7 +10,6 @@ std::string Title(const BattleResultPanelContext& context);
 // `tableShown`: the table of statistics tells the experience. An extraction that beats the record is noted.
 std::string Description(const BattleResultPanelContext& context, bool tableShown);
 std::string Statistic(float value);  // "1.2K"
-std::string AdResult(AdRewardResult result);
 
 // Lowered to the next floor that is offered.
 int NormalizeFloorOption(int floor, const EndlessStartFloorSelectionContext& selection);

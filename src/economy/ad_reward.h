@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "economy/resources.h"
 #include "engine/core/service.h"
@@ -18,6 +19,8 @@ enum class AdRewardKind {
   EndlessRevive
 };
 enum class AdRewardResult { None, Rewarded, Closed, Failed, NotReady, NotAvailable };
+// Why there is no reward, for the player; `missed` says what closing it early has cost: "未获得奖励".
+std::string AdFailureText(AdRewardResult result, std::string_view missed);
 
 // One request to watch an advertisement for something. The screen that makes it grants the reward.
 struct AdRewardOffer {

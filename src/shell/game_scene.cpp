@@ -9,6 +9,7 @@
 #include "persistence/persistence_scene.h"
 #include "screens/base_scene.h"
 #include "screens/camp.h"
+#include "screens/inventory/inventory_panel.h"
 #include "shell/battle_mode_controller.h"
 #include "shell/game.h"
 #include "shell/login_home_page.h"
@@ -42,6 +43,7 @@ void BuildGameScene(SceneObject& root) {
   SceneObject& base = *panels.GetLayerRoot(UILayer::Base);
   BuildShellWidgets(base, *panels.GetLayerRoot(UILayer::Overlay));
   BuildBasePanels(base);
+  BuildInventory(base, *panels.GetLayerRoot(UILayer::Overlay));
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
   if (App::DeveloperBuild()) BuildBattleShortcut(*modes.mainMenuRoot);

@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "map_screens/maps_panel.h"
+#include "screens/inventory/inventory_panel.h"
 #include "screens/recruit_panel.h"
 #include "screens/team_panel.h"
 #include "shell/kit/kit.h"
@@ -37,6 +38,8 @@ const std::vector<Entrance>& Tiles() {
   static const std::vector<Entrance> tiles{
       To<TeamPanel>("TeamButton", "队伍", "menu/menu-team"),
       To<RecruitPanel>("RecruitButton", "招募", "menu/menu-recruit"),
+      To<InventoryPanel>("InventoryButton", "背包", "menu/menu-inventory"),
+      To<InventoryPanel>("WarehouseButton", "仓库", "menu/menu-warehouse"),
   };
   return tiles;
 }

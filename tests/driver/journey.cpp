@@ -152,12 +152,22 @@ class Journey {
       if (target.object) stage_->Tap(target.point);
       return target.object;
     }
-    if (verb == "drag") {
+    if (verb == "drag" || verb == "carry") {
       Stage::Target from = Reach(word(1), reason);
       if (!from.object) return false;
       Stage::Target to = stage_->Find(word(2), false, reason);
-      if (to.object) stage_->Drag(from.point, to.point);
+      if (to.object) stage_->Carry(from.point, to.point);
+      if (verb == "drag") stage_->Release();
       return to.object;
+    }
+    if (verb == "over") {
+      Stage::Target place = stage_->Find(word(1), false, reason);
+      if (place.object) stage_->CarryOn(place.point);
+      return place.object;
+    }
+    if (verb == "release") {
+      stage_->Release();
+      return true;
     }
     if (verb == "wait") return WaitFor(word(1), number(2, 10), reason);
     if (verb == "see") {

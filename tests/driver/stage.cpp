@@ -210,16 +210,29 @@ void Stage::Tap(Vec2 point) {
 }
 
 void Stage::Drag(Vec2 from, Vec2 to) {
+  Carry(from, to);
+  Release();
+}
+
+void Stage::Carry(Vec2 from, Vec2 to) {
   Pointer::Move(from);
   Frame();
   Pointer::Press();
   Hold(0.05f);
+  CarryOn(to);
+}
+
+void Stage::CarryOn(Vec2 to) {
+  const Vec2 from = Pointer::Position();
   constexpr int steps = 12;
   for (int i = 1; i <= steps; ++i) {
     Pointer::Move(Lerp(from, to, float(i) / steps));
     Frame();
   }
   Hold(0.05f);
+}
+
+void Stage::Release() {
   Pointer::Release();
   Hold(0.05f);
 }

@@ -30,6 +30,9 @@ class Stage {
   bool Gift(const std::string& what, int count, std::string& reason);
   void Tap(Vec2 point);
   void Drag(Vec2 from, Vec2 to);
+  void Carry(Vec2 from, Vec2 to);  // a drag that isn't over yet
+  void CarryOn(Vec2 to);
+  void Release();
   void Hold(float seconds);
   void Frame();
   void Monkey(int steps);

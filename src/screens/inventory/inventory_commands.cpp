@@ -1,21 +1,232 @@
 #include "screens/inventory/inventory_commands.h"
 
-#include "engine/core/unwritten.h"
+#include <array>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "engine/core/text.h"
+#include "persistence/save_manager.h"
+#include "screens/inventory/inventory_view_controller.h"
+#include "shell/notification_panel.h"
 
-void InventoryCommands::Bind() { Unwritten("InventoryCommands::Bind"); }
-void InventoryCommands::RefreshButtons() { Unwritten("InventoryCommands::RefreshButtons"); }
-void InventoryCommands::Disarm() { Unwritten("InventoryCommands::Disarm"); }
-void InventoryCommands::StoreAllToWarehouse() { Unwritten("InventoryCommands::StoreAllToWarehouse"); }
-void InventoryCommands::SortWarehouse() { Unwritten("InventoryCommands::SortWarehouse"); }
-void InventoryCommands::SellAllBagItems() { Unwritten("InventoryCommands::SellAllBagItems"); }
-void InventoryCommands::SellAllPortableMedicalBagItems() {
-  Unwritten("InventoryCommands::SellAllPortableMedicalBagItems");
+namespace {
+
+void Say(const std::string& message) {
+  if (!IsBlank(message) && NotificationPanel::HasInstance()) NotificationPanel::Push(message);
 }
-void InventoryCommands::ToggleMultiSelect() { Unwritten("InventoryCommands::ToggleMultiSelect"); }
-void InventoryCommands::SelectAllOnPage() { Unwritten("InventoryCommands::SelectAllOnPage"); }
-void InventoryCommands::SellSelected() { Unwritten("InventoryCommands::SellSelected"); }
-void InventoryCommands::PurchaseWarehousePage() { Unwritten("InventoryCommands::PurchaseWarehousePage"); }
-void InventoryCommands::RefreshPurchaseButton() { Unwritten("InventoryCommands::RefreshPurchaseButton"); }
-void InventoryCommands::CompletePurchase(ItemType type) { Unwritten("InventoryCommands::CompletePurchase"); }
+
+void Save() {
+  if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
+}
+
+void Show(const Ref<Button>& button, bool visible, bool interactable = true) {
+  if (!button) return;
+  button->Object().SetActive(visible);
+  button->SetInteractable(interactable);
+}
+
+void Write(const Ref<Button>& button, const std::string& text) {
+  if (button) kit::SetButtonText(*button, text);
+}
+
+AdRewardOffer PageOffer(ItemType type) {
+  AdRewardOffer offer;
+  offer.rewardId = "warehouse_purchase_" + NameOf(type) + "_3";
+  offer.buttonText = "观看广告扩容";
+  offer.sourceId = "WarehousePurchase:" + NameOf(type);
+  return offer;
+}
+
+}  // namespace
+
+std::string WarehouseTypeDisplayName(ItemType type) {
+  static constexpr std::array names{"消耗品", "装备", "材料", "任务物品", "杂项", "建筑材料", "试剂", "徽章"};
+  return size_t(type) < names.size() ? names[size_t(type)] : "仓库";
+}
+
+void InventoryCommands::Bind() {
+  using Command = void (InventoryCommands::*)(InventoryManager&);
+  const Buttons& buttons = view_.parts.commands;
+  const std::pair<Ref<Button>, Command> commands[] = {
+      {buttons.storeAll, &InventoryCommands::StoreAllToWarehouse},
+      {buttons.sort, &InventoryCommands::SortWarehouse},
+      {buttons.sellBag, &InventoryCommands::SellAllBagItems},
+      {buttons.sellMedicalBag, &InventoryCommands::SellAllPortableMedicalBagItems},
+      {buttons.purchasePage, &InventoryCommands::PurchaseWarehousePage},
+      {buttons.multiSelect, &InventoryCommands::ToggleMultiSelect},
+      {buttons.selectPage, &InventoryCommands::SelectAllOnPage},
+      {buttons.sellSelected, &InventoryCommands::SellSelected},
+  };
+  clicks_.clear();
+  for (const auto& [button, command] : commands)
+    if (button)
+      clicks_.push_back(button->OnClick.Subscribe([this, command = command] {
+        if (InventoryManager* inventory = InventoryManager::Instance()) (this->*command)(*inventory);
+        view_.Refresh();
+      }));
+}
+
+void InventoryCommands::Disarm() { armed_ = Armed::Nothing; }
+
+void InventoryCommands::RefreshButtons() {
+  const Buttons& buttons = view_.parts.commands;
+  const bool warehouse = view_.ShowsWarehouse(), choosing = warehouse && selection_.Active();
+  Show(buttons.storeAll, !view_.IsPortableOnlyMode());
+  Show(buttons.sort, !view_.IsPortableOnlyMode());
+  Show(buttons.multiSelect, warehouse);
+  Write(buttons.multiSelect, choosing ? "取消多选" : "多选");
+  Show(buttons.selectPage, choosing, !view_.CurrentPageItems().empty());
+  Write(buttons.selectPage, selection_.CurrentPageSelected() ? "取消本页全选" : "全选本页");
+  Show(buttons.sellSelected, choosing, selection_.ItemCount() > 0);
+  Write(buttons.sellSelected, FillTemplate(armed_ == Armed::Selection ? "确认出售（{0}）" : "出售（{0}）",
+                                           {selection_.ItemCount()}));
+  RefreshPurchaseButton();
+}
+
+// Tidying up.
+
+void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
+  Disarm();
+  int failed = 0;
+  const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
+  if (stored <= 0) return Say(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
+  Say(FillTemplate(failed > 0 ? "已入库{0}件物品，仍有{1}件因仓库空间不足未入库。" : "已入库{0}件物品。",
+                   {stored, failed}));
+}
+
+void InventoryCommands::SortWarehouse(InventoryManager& inventory) {
+  Disarm();
+  if (!view_.ShowsWarehouse()) return Say("当前显示的是背包，请先切换到仓库分类后再整理。");
+  Say(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0 ? "已按品质、分类和同种物品完成整理。"
+                                                                : "当前仓库没有可整理的物品。");
+}
+
+// Selling a whole bag.
+
+// {0} units, {1} gold, {2} locked units.
+struct InventoryCommands::SaleTexts {
+  const char *nothing, *onlyLocked, *lockedLeft, *all, *withLocked;
+};
+
+void InventoryCommands::SellAllBagItems(InventoryManager& inventory) {
+  static constexpr SaleTexts texts{
+      "背包中没有可出售物品。", "背包中只剩锁定物品，再次点击将出售锁定物品。",
+      "一共出售{0}件未锁定物品，共获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
+      "一共出售{0}件物品，共获得{1}金币。", "一共出售{0}件物品（包含锁定物品），共获得{1}金币。"};
+  const bool confirmed = armed_ == Armed::Bag;
+  ReportSale(Armed::Bag, confirmed, inventory.TrySellAllBagItems(confirmed), texts);
+}
+
+void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& inventory) {
+  static constexpr SaleTexts texts{
+      "药箱中没有可出售物品。", "药箱中只剩锁定物品，再次点击将出售锁定物品。",
+      "药箱已出售{0}件未锁定物品，获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
+      "药箱物品已全部出售，共出售{0}件物品，获得{1}金币。",
+      "药箱物品已全部出售，共出售{0}件物品（包含锁定物品），获得{1}金币。"};
+  const bool confirmed = armed_ == Armed::PortableMedicalBag;
+  ReportSale(Armed::PortableMedicalBag, confirmed, inventory.TrySellAllPortableMedicalBagItems(confirmed),
+             texts);
+}
+
+void InventoryCommands::ReportSale(Armed container, bool confirmed, const SaleResult& sale,
+                                   const SaleTexts& texts) {
+  Disarm();
+  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
+  if (!sale.failureReason.empty()) return Say(sale.failureReason);
+  const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
+  if (lockedLeft) armed_ = container;
+  if (sale.soldStacks == 0) return Say(lockedLeft ? texts.onlyLocked : texts.nothing);
+  Save();
+  const char* text = confirmed ? texts.withLocked : lockedLeft ? texts.lockedLeft : texts.all;
+  Say(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
+}
+
+// Selling what was chosen.
+
+void InventoryCommands::ToggleMultiSelect(InventoryManager&) {
+  Disarm();
+  if (selection_.Active())
+    selection_.Leave();
+  else
+    selection_.Enter();
+}
+
+void InventoryCommands::SelectAllOnPage(InventoryManager&) {
+  Disarm();
+  if (selection_.Active()) selection_.ToggleCurrentPage();
+}
+
+void InventoryCommands::SellSelected(InventoryManager& inventory) {
+  const bool confirmed = armed_ == Armed::Selection;
+  Disarm();
+  selection_.Recount();
+  if (selection_.Items().empty()) return;
+  const int locked = selection_.LockedItemCount();
+  if (locked > 0 && !confirmed) {
+    armed_ = Armed::Selection;
+    return Say(FillTemplate("已选物品中包含{0}件锁定物品，再次点击确认出售。", {locked}));
+  }
+  const ItemSelection chosen = selection_.Items();
+  const SaleResult sale = inventory.TrySellWarehouseItems(chosen, locked > 0);
+  if (sale.soldStacks == 0)
+    return Say(IsBlank(sale.failureReason) ? "没有可出售的已选物品。" : sale.failureReason);
+  selection_.Leave();
+  Say(FillTemplate("已出售{0}件物品，共获得{1}金币。", {sale.soldItemCount, sale.totalGold}));
+}
+
+// Further pages.
+
+void InventoryCommands::RefreshPurchaseButton() {
+  const Ref<Button>& button = view_.parts.commands.purchasePage;
+  const InventoryManager* inventory = InventoryManager::Instance();
+  if (!button) return;
+  if (!inventory || !view_.ShowsWarehouse()) return Show(button, false);
+  const WarehousePurchases& purchases = inventory->capacity.purchases;
+  const ItemType type = view_.CurrentWarehouseType();
+  if (int cost = 0; purchases.TryGetNextWarehousePurchaseGoldCost(type, cost)) {
+    const ResourceService* purse = ResourceService::Instance();
+    Write(button, FillTemplate("扩容仓库 {0}G", {cost}));
+    return Show(button, true, !adInProgress_ && purse && purse->CanAfford(ResourceType::Gold, cost));
+  }
+  const IRewardedAds* ads = IRewardedAds::Current();
+  Write(button, "观看广告扩容");
+  Show(button, purchases.RequiresWarehousePurchaseAd(type),
+       !adInProgress_ && ads && ads->ShouldShowRewardedAdButton(PageOffer(type)));
+}
+
+void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
+  if (adInProgress_ || !view_.ShowsWarehouse()) return;
+  Disarm();
+  const ItemType type = view_.CurrentWarehouseType();
+  std::string reason;
+  int gold = 0;
+  if (!inventory.capacity.purchases.TryGetNextWarehousePurchaseGoldCost(type, gold)) {
+    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason)) return Say(reason);
+    return WatchAdForPage(type);
+  }
+  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return Say(reason);
+  Save();
+  Say(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
+}
+
+void InventoryCommands::WatchAdForPage(ItemType type) {
+  IRewardedAds* ads = IRewardedAds::Current();
+  const AdRewardOffer offer = PageOffer(type);
+  if (!ads || !ads->ShouldShowRewardedAdButton(offer))
+    return Say(AdFailureText(AdRewardResult::NotAvailable, ""));
+  adInProgress_ = true;
+  ads->ShowRewardedAd(offer, [this, view = Ref(view_), type](const AdRewardOffer&, AdRewardResult result) {
+    if (view) CompletePurchase(type, result);
+  });
+}
+
+// For the type that was shown at the tap, whatever is shown now.
+void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
+  adInProgress_ = false;
+  view_.Refresh();
+  if (result != AdRewardResult::Rewarded) return Say(AdFailureText(result, "未获得扩容"));
+  InventoryManager* inventory = InventoryManager::Instance();
+  std::string reason;
+  if (!inventory || !inventory->CompleteWarehousePageAdPurchase(type, reason))
+    return Say(IsBlank(reason) ? "仓库广告扩容失败" : reason);
+  Save();
+  Say(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
+}

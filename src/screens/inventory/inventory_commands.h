@@ -1,11 +1,19 @@
 #pragma once
-#include "engine/ui/widgets.h"
-#include "items/item_data.h"
+#include <string>
+#include <vector>
 
+#include "economy/ad_reward.h"
+#include "engine/ui/widgets.h"
+#include "items/item_sales.h"
+
+class InventoryManager;
 class InventoryViewController;
 class WarehouseSelection;
 
-// What the inventory's buttons do, and what they say. Locked items are sold only by a second tap.
+std::string WarehouseTypeDisplayName(ItemType type);
+
+// What the inventory's buttons do, and what they say. Locked items are sold only by a second tap, with
+// nothing else done in between.
 class InventoryCommands {
  public:
   struct Buttons {
@@ -19,19 +27,22 @@ class InventoryCommands {
   void RefreshButtons();
   void Disarm();  // the second tap counts as a first one again
 
-  void StoreAllToWarehouse();
-  void SortWarehouse();
-  void SellAllBagItems();
-  void SellAllPortableMedicalBagItems();
-  void ToggleMultiSelect();
-  void SelectAllOnPage();
-  void SellSelected();
-  void PurchaseWarehousePage();
-
  private:
   enum class Armed { Nothing, Bag, PortableMedicalBag, Selection };
+  void StoreAllToWarehouse(InventoryManager& inventory);
+  void SortWarehouse(InventoryManager& inventory);
+  void SellAllBagItems(InventoryManager& inventory);
+  void SellAllPortableMedicalBagItems(InventoryManager& inventory);
+  void ToggleMultiSelect(InventoryManager& inventory);
+  void SelectAllOnPage(InventoryManager& inventory);
+  void SellSelected(InventoryManager& inventory);
+  void PurchaseWarehousePage(InventoryManager& inventory);
+
+  struct SaleTexts;
+  void ReportSale(Armed container, bool confirmed, const SaleResult& sale, const SaleTexts& texts);
   void RefreshPurchaseButton();
-  void CompletePurchase(ItemType type);
+  void WatchAdForPage(ItemType type);
+  void CompletePurchase(ItemType type, AdRewardResult result);
   InventoryViewController& view_;
   WarehouseSelection& selection_;
   Armed armed_ = Armed::Nothing;

@@ -4,15 +4,26 @@
 
 #include "shell/kit/kit.h"
 
+namespace {
+
+constexpr float overhang = 5;  // its rim is seen around an item that lies on it exactly
+
+}  // namespace
+
 void InventoryHighlight::Show(ItemGrid& grid, Vec2Int cell, int width, int height,
                               InventoryHighlightState state) {
-  static constexpr std::array colors{Color{1, 1, 1, 0.28f}, Color{0.4f, 1, 0.55f, 0.3f},
-                                     Color{1, 0.35f, 0.35f, 0.32f}};
-  if (!area_) area_ = kit::AddColor(grid.ItemContainer(), "HighLightBG", {}, {});
+  static constexpr std::array colors{Color::Hex(0xffffff, 0.8f), Color::Hex(0x66ff8c), Color::Hex(0xff5959)};
+  if (!area_) {
+    area_ = kit::AddPicture(grid.ItemContainer(), "HighLightBG", {}, "ui/landing", false);
+    area_->look.mode = Image::Mode::Sliced;
+    area_->look.border = {16, 16, 16, 16};
+  }
   SceneObject& object = area_->Object();
   if (object.Parent() != &grid.ItemContainer()) object.SetParent(grid.ItemContainer());
   object.SetAsLastSibling();
-  RectOf(object).SetPlace(ItemGrid::PlaceOf(cell.x, cell.y, width, height));
+  RectTransform::Options place = ItemGrid::PlaceOf(cell.x, cell.y, width, height);
+  place.size += Vec2{overhang, overhang} * 2;
+  RectOf(object).SetPlace(place);
   area_->SetColor(colors[size_t(state)]);
   object.SetActive(true);
 }

@@ -1,11 +1,100 @@
 #include "screens/inventory/inventory_panel.h"
 
-#include "engine/core/unwritten.h"
+#include "screens/inventory/inventory_controller.h"
+#include "screens/inventory/inventory_view_controller.h"
+#include "screens/inventory/turn_control.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
 
-void InventoryPanel::OnBuild() { Unwritten("InventoryPanel::OnBuild"); }
+constexpr int viewsAtStart = 48;  // a full page; more are made when they are needed
 
-void BuildInventory(SceneObject& managers, SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot) {
-  Unwritten("BuildInventory");
+Button& AddSteelButton(SceneObject& parent, const char* name, const kit::Place& place, const char* text,
+                       float size = 32) {
+  return kit::AddButton(parent, name, place, {.text = text, .size = size, .frame = kit::Frame::ButtonSteel});
+}
+
+Button& AddPurchaseButton(SceneObject& parent) {
+  Button& button = kit::AddButton(
+      parent, "PurchasePageButton", RectTransform::At(20, 36, 204, 92),
+      {.text = "扩容仓库", .size = 28, .frame = kit::Frame::ButtonSteel, .color = kit::colors::Gold});
+  Label& label = button.Object().FindDescendant("Text")->Get<Label>();
+  TextStyle style = label.Style();
+  style.wrap = true;  // the price below the words
+  style.lineSpacing = 0.85f;
+  label.SetStyle(style);
+  return button;
+}
+
+constexpr std::pair<ItemType, const char*> warehouseTypes[] = {
+    {ItemType::Equipment, "items/armor-helmet-bike"},
+    {ItemType::Consumable, "items/item-use-hot-rice"},
+    {ItemType::Material, "items/item-stone-ringing"},
+    {ItemType::Reagent, "menu/menu-reagent"},
+    {ItemType::BuildingMaterial, "items/item-build-brick"},
+    {ItemType::QuestItem, "items/item-quest-pump-key"},
+    {ItemType::Miscellaneous, "items/item-misc-piggy-bank"},
+    {ItemType::Charm, "items/item-charm-night-watch-star"},
+};
+
+}  // namespace
+
+void InventoryPanel::OnBuild() {
+  using T = RectTransform;
+  kit::AddBackground(Object());
+  SceneObject& content = AddRect(Object(), "Content", T::AtBottom(0, 0, 1080, 1920));
+  InventoryViewController::Parts parts;
+
+  parts.commands.purchasePage = AddPurchaseButton(content);
+  parts.previousPageButton =
+      AddSteelButton(content, "PreviousPageButton", T::At(232, 36, 116, 92), "上一页", 28);
+  parts.nextPageButton = AddSteelButton(content, "NextPageButton", T::At(804, 36, 116, 92), "下一页", 28);
+  parts.pageTabs = kit::AddTabBar(content, "PageTabs", T::At(354, 36, 444, 92),
+                                  {.texts = {"仓库1", "仓库2", "仓库3", "仓库4"}, .textSize = 28});
+  kit::AddCloseButton(content, T::At(968, 36, 92, 92), [this] { Close(); });
+
+  kit::AddFrame(content, "Warehouse", T::At(232, 136, 828, 628), kit::Frame::Inset);
+  parts.inventoryGrid = AddItemGrid(content, "WarehouseGrid", {246, 150});
+  parts.commands.sort = AddSteelButton(content, "SortButton", T::At(232, 772, 132, 92), "整理");
+  parts.commands.multiSelect = AddSteelButton(content, "MultiSelectButton", T::At(370, 772, 156, 92), "多选");
+  parts.commands.selectPage =
+      AddSteelButton(content, "SelectPageButton", T::At(532, 772, 216, 92), "全选本页");
+  parts.commands.sellSelected =
+      kit::AddButton(content, "SellSelectedButton", T::At(754, 772, 306, 92), {.text = "出售", .size = 32});
+
+  kit::AddFrame(content, "Bag", T::At(232, 892, 828, 828), kit::Frame::Inset);
+  kit::AddPicture(content, "RoomToGrow", T::At(246, 906, 800, 800), "ui/cell-shut", false).look.mode =
+      Image::Mode::Tiled;
+  parts.bagGrid = AddItemGrid(content, "BagGrid", {246, 906});
+  parts.containerTabs = kit::AddTabBar(content, "ContainerTabs", T::At(20, 892, 204, 179),
+                                       {.texts = {"背包", "药箱"},
+                                        .signs = {"menu/menu-inventory", "menu/menu-medical-bag"},
+                                        .vertical = true,
+                                        .gap = 3,
+                                        .textSize = 28});
+  TurnControl::Build(content, T::At(20, 1148, 204, 228));
+  SceneObject& value =
+      kit::AddFrame(content, "BagValue", T::At(20, 1452, 204, 64), kit::Frame::Plate).Object();
+  kit::AddLabel(value, "Text", T::Fill(10, 0, 10, 0), "",
+                {.size = 26, .color = kit::colors::Gold, .minSize = 20});
+  parts.bagTotalValue = value;
+  parts.commands.sellBag = AddSteelButton(content, "SellBagButton", T::At(20, 1524, 204, 92), "出售背包");
+  parts.commands.sellMedicalBag =
+      AddSteelButton(content, "SellMedicalBagButton", T::At(20, 1624, 204, 92), "出售药箱");
+  parts.commands.storeAll = kit::AddButton(content, "StoreAllButton", T::At(20, 1740, 1040, 112),
+                                           {.text = "一键入库", .size = 42, .scale = 1.5f});
+
+  kit::TabBar::Options types{.vertical = true, .gap = 3, .textSize = 28};
+  for (const auto& [type, sign] : warehouseTypes) {
+    parts.types.push_back(type);
+    types.texts.push_back(WarehouseTypeDisplayName(type));
+    types.signs.emplace_back(sign);
+  }
+  parts.typeTabs = kit::AddTabBar(content, "TypeTabs", T::At(20, 140, 204, 725), types);
+  content.Add<InventoryViewController>(std::move(parts));
+}
+
+void BuildInventory(SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot) {
+  ObjPools::EnsureInstance().AddPool({Item::PoolTag, &Item::Build, viewsAtStart});
+  AddPanel<InventoryPanel>(baseLayerRoot, "InventoryPanel");
+  AddRect(overlayLayerRoot, "CarriedItem", RectTransform::Fill()).Add<InventoryController>();
 }

@@ -10,6 +10,6 @@ class InventoryPanel : public SlideAnimatedPanel {
   void OnBuild() override;
 };
 
-// The inventory's part of the interface: the pool of item views, the controller of all drags with its layer
-// above all panels, and the panel. BuildInventoryManager has built what they show.
-void BuildInventory(SceneObject& managers, SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot);
+// The inventory's part of the interface: the pool of item views, the panel, and the controller of all drags
+// with its layer above all panels. BuildInventoryManager has built what they show.
+void BuildInventory(SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot);

@@ -1,47 +1,234 @@
 #include "screens/inventory/inventory_view_controller.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "economy/resources.h"
+#include "engine/core/text.h"
+#include "screens/inventory/item_transfer.h"
 
-int InventoryViewController::CurrentPage() const { Unwritten("InventoryViewController::CurrentPage"); }
-bool InventoryViewController::ShowsWarehouse() const { Unwritten("InventoryViewController::ShowsWarehouse"); }
-void InventoryViewController::SetBagOnlyMode(bool enabled) {
-  Unwritten("InventoryViewController::SetBagOnlyMode");
+// Life.
+
+void InventoryViewController::OnCreate() {
+  const auto follow = [this](const Ref<kit::TabBar>& tabs, auto tapped) {
+    if (tabs) taps_.push_back(tabs->Tapped.Subscribe(tapped));
+  };
+  follow(parts.typeTabs, [this](int tab) { SelectType(parts.types[size_t(tab)]); });
+  follow(parts.containerTabs,
+         [this](int tab) { SelectPortableContainerSilently(PortableContainerKind(tab)); });
+  follow(parts.pageTabs, [this](int tab) { SelectPage(FirstTabbedPage() + tab); });
+  if (parts.previousPageButton)
+    taps_.push_back(parts.previousPageButton->OnClick.Subscribe([this] { SelectPage(CurrentPage() - 1); }));
+  if (parts.nextPageButton)
+    taps_.push_back(parts.nextPageButton->OnClick.Subscribe([this] { SelectPage(CurrentPage() + 1); }));
+  commands_.Bind();
 }
-void InventoryViewController::SetBagTotalValueVisible(bool visible) {
-  Unwritten("InventoryViewController::SetBagTotalValueVisible");
+
+void InventoryViewController::OnEnable() {
+  if (InventoryManager* inventory = InventoryManager::Instance()) {
+    news_.push_back(inventory->OnBagChanged.Subscribe([this] { Refresh(); }));
+    news_.push_back(inventory->OnPortableMedicalBagChanged.Subscribe([this] { Refresh(); }));
+    news_.push_back(inventory->OnWarehouseChanged.Subscribe([this] {
+      commands_.Disarm();
+      selection_.Recount();
+      Refresh();
+    }));
+  }
+  if (ResourceService* purse = ResourceService::Instance())
+    news_.push_back(purse->OnResourceChanged.Subscribe(
+        [this](ResourceType type, int64_t, int64_t) { stale_ |= type == ResourceType::Gold; }));
+  bagOnlyMode_ = primaryShowsBag_ = showBagOnly;
+  bagTotalValueVisible_ = showBagTotalValueByDefault;
+  if (showBagOnly) currentContainer_ = PortableContainerKind::MainBag;
+  if (!parts.types.empty()) currentType_ = parts.types.front();
+  commands_.Disarm();
+  Refresh();
 }
-void InventoryViewController::SelectType(ItemType type) { Unwritten("InventoryViewController::SelectType"); }
-void InventoryViewController::SelectPage(int page) { Unwritten("InventoryViewController::SelectPage"); }
-void InventoryViewController::SelectPortableContainerSilently(PortableContainerKind kind) {
-  Unwritten("InventoryViewController::SelectPortableContainerSilently");
+
+void InventoryViewController::OnDisable() {
+  news_.clear();
+  commands_.Disarm();
+  selection_.Leave();
 }
+
+// What is shown.
+
+const GridList& InventoryViewController::CurrentPages() const {
+  static const GridList none;
+  const InventoryManager* inventory = InventoryManager::Instance();
+  return inventory ? inventory->GetInventoryList(currentType_) : none;
+}
+
+int InventoryViewController::CurrentPage() const {
+  const auto remembered = pageByType_.find(currentType_);
+  const int last = std::max(0, int(CurrentPages().size()) - 1);
+  return remembered == pageByType_.end() ? 0 : std::clamp(remembered->second, 0, last);
+}
+
+bool InventoryViewController::ShowsWarehouse() const {
+  return parts.inventoryGrid && !bagOnlyMode_ && !primaryShowsBag_ && !CurrentPages().empty();
+}
+
+const std::vector<ItemPtr>& InventoryViewController::CurrentPageItems() const {
+  static const std::vector<ItemPtr> none;
+  return ShowsWarehouse() ? CurrentPages()[size_t(CurrentPage())]->Items() : none;
+}
+
 ItemGrid* InventoryViewController::GetCurrentPrimaryGrid() const {
-  Unwritten("InventoryViewController::GetCurrentPrimaryGrid");
+  return parts.inventoryGrid ? parts.inventoryGrid.Get() : parts.bagGrid.Get();
 }
+
 ItemGrid* InventoryViewController::GetPortableContainerDisplayGrid() const {
-  Unwritten("InventoryViewController::GetPortableContainerDisplayGrid");
+  return parts.bagGrid ? parts.bagGrid.Get() : parts.inventoryGrid.Get();
 }
-ItemGrid* InventoryViewController::GetBagGrid() const { Unwritten("InventoryViewController::GetBagGrid"); }
+
+bool InventoryViewController::HasDedicatedBagGrid() const { return parts.bagGrid && parts.inventoryGrid; }
+
+bool InventoryViewController::ShowsPortableContainer() const {
+  return bagOnlyMode_ || primaryShowsBag_ || parts.bagGrid;
+}
+
+ItemGrid* InventoryViewController::GetBagGrid() const {
+  const bool shown = ShowsPortableContainer() && currentContainer_ == PortableContainerKind::MainBag;
+  return shown ? GetPortableContainerDisplayGrid() : nullptr;
+}
+
+// Choosing.
+
+void InventoryViewController::SelectType(ItemType type) {
+  if (bagOnlyMode_) return;
+  commands_.Disarm();
+  currentType_ = type;
+  primaryShowsBag_ = false;
+  Refresh();
+}
+
+void InventoryViewController::SelectPage(int page) {
+  const int count = int(CurrentPages().size());
+  if (!ShowsWarehouse()) return;
+  commands_.Disarm();
+  pageByType_[currentType_] = (page % count + count) % count;
+  Refresh();
+}
+
+void InventoryViewController::SelectPortableContainerSilently(PortableContainerKind kind) {
+  if (!GetPortableContainerDisplayGrid()) return;
+  commands_.Disarm();
+  currentContainer_ = kind;
+  primaryShowsBag_ = !HasDedicatedBagGrid();
+  Refresh();
+}
+
+void InventoryViewController::SetBagOnlyMode(bool enabled) {
+  if (enabled == bagOnlyMode_) return;
+  selection_.Leave();
+  commands_.Disarm();
+  bagOnlyMode_ = primaryShowsBag_ = enabled;
+  Refresh();
+}
+
+void InventoryViewController::SetBagTotalValueVisible(bool visible) {
+  bagTotalValueVisible_ = visible;
+  stale_ = true;
+}
+
+// Taps on items.
+
 bool InventoryViewController::CanDragFrom(const ItemGrid& grid) const {
-  Unwritten("InventoryViewController::CanDragFrom");
+  return !selection_.Active() || !ShowsWarehouse() || parts.inventoryGrid != &grid;
 }
+
 bool InventoryViewController::TryHandleTap(ItemGrid& grid, Item& item) {
-  Unwritten("InventoryViewController::TryHandleTap");
+  if (CanDragFrom(grid)) return false;
+  commands_.Disarm();
+  selection_.Toggle(item.Runtime());
+  stale_ = true;
+  return true;
 }
+
 bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
-  Unwritten("InventoryViewController::TryQuickMove");
+  if (quickMove) return quickMove(grid, item);
+  InventoryManager* inventory = InventoryManager::Instance();
+  const ItemPtr stack = item.Runtime();
+  if (!inventory || !stack) return false;
+  if (grid.GridData() != inventory->BagInventoryData() &&
+      grid.GridData() != inventory->PortableMedicalBagData())
+    return TryStoreInBags(grid, stack);
+  if (bagDoubleClickTarget == BagDoubleClickTargetMode::Warehouse)
+    return inventory->TryStoreInWarehouse(stack);
+  ItemGrid* target = bagDoubleClickPrimaryTargetOverride ? bagDoubleClickPrimaryTargetOverride.Get()
+                                                         : GetCurrentPrimaryGrid();
+  return bagDoubleClickTarget == BagDoubleClickTargetMode::PrimaryGrid && target && target != &grid &&
+         ItemTransfer(grid, *target, stack).TryCommit();
 }
-void InventoryViewController::Refresh() { Unwritten("InventoryViewController::Refresh"); }
-void InventoryViewController::OnCreate() { Unwritten("InventoryViewController::OnCreate"); }
-void InventoryViewController::OnEnable() { Unwritten("InventoryViewController::OnEnable"); }
-void InventoryViewController::OnDisable() { Unwritten("InventoryViewController::OnDisable"); }
-void InventoryViewController::ShowWarehousePage() { Unwritten("InventoryViewController::ShowWarehousePage"); }
-void InventoryViewController::ShowPortableContainer() {
-  Unwritten("InventoryViewController::ShowPortableContainer");
+
+// Consumables go to the medical bag while it has room. The bag that got the item is shown.
+bool InventoryViewController::TryStoreInBags(ItemGrid& from, const ItemPtr& item) {
+  InventoryManager& inventory = *InventoryManager::Instance();
+  const bool healing = inventory.TryStoreInPortableMedicalBag(item);
+  if (!healing && !inventory.TryStoreInBag(item)) return false;
+  from.OnItemLeft(item);
+  SelectPortableContainerSilently(healing ? PortableContainerKind::PortableMedicalBag
+                                          : PortableContainerKind::MainBag);
+  return true;
 }
-void InventoryViewController::RefreshButtons() { Unwritten("InventoryViewController::RefreshButtons"); }
+
+// Showing.
+
+void InventoryViewController::Refresh() {
+  stale_ = true;
+  const InventoryManager* inventory = InventoryManager::Instance();
+  if (!inventory) return;
+  if (ShowsWarehouse()) parts.inventoryGrid->BuildFromData(CurrentPages()[size_t(CurrentPage())]);
+  if (ShowsPortableContainer())
+    GetPortableContainerDisplayGrid()->BuildFromData(currentContainer_ == PortableContainerKind::MainBag
+                                                         ? inventory->BagInventoryData()
+                                                         : inventory->PortableMedicalBagData());
+  selection_.ShowTicks();
+}
+
+void InventoryViewController::OnLateUpdate() {
+  if (!std::exchange(stale_, false)) return;
+  if (parts.inventorySectionRoot) parts.inventorySectionRoot->SetActive(!bagOnlyMode_);
+  if (parts.bagSectionRoot) parts.bagSectionRoot->SetActive(true);
+  RefreshTabs();
+  commands_.RefreshButtons();
+  RefreshBagTotalValue();
+}
+
+int InventoryViewController::FirstTabbedPage() const {
+  const int tabs = parts.pageTabs ? parts.pageTabs->TabCount() : 0;
+  return std::max(0, CurrentPage() - tabs + 1);
+}
+
+void InventoryViewController::RefreshTabs() {
+  if (parts.typeTabs) {
+    const auto found = std::ranges::find(parts.types, currentType_);
+    parts.typeTabs->Object().SetActive(!bagOnlyMode_);
+    parts.typeTabs->Choose(ShowsWarehouse() ? int(found - parts.types.begin()) : -1);
+  }
+  if (parts.containerTabs)
+    parts.containerTabs->Choose(ShowsPortableContainer() ? int(currentContainer_) : -1);
+
+  const int pages = ShowsWarehouse() ? int(CurrentPages().size()) : 0, first = FirstTabbedPage();
+  if (kit::TabBar* tabs = parts.pageTabs.Get()) {
+    for (int i = 0; i < tabs->TabCount(); ++i) {
+      tabs->SetTabVisible(i, first + i < pages);
+      kit::SetButtonText(tabs->Tab(i), "仓库" + std::to_string(first + i + 1));
+    }
+    tabs->Choose(CurrentPage() - first);
+  }
+  for (const Ref<Button>& button : {parts.previousPageButton, parts.nextPageButton}) {
+    if (!button) continue;
+    button->Object().SetActive(!bagOnlyMode_);
+    button->SetInteractable(pages > 1);
+  }
+}
+
 void InventoryViewController::RefreshBagTotalValue() {
-  Unwritten("InventoryViewController::RefreshBagTotalValue");
+  const InventoryManager* inventory = InventoryManager::Instance();
+  if (!parts.bagTotalValue) return;
+  parts.bagTotalValue->SetActive(bagTotalValueVisible_);
+  Label* label = parts.bagTotalValue->FindInChildren<Label>(SceneObject::Which::All);
+  if (inventory && label)
+    label->SetText("总价值: " + FormatCompactNumber(inventory->BuildBagValueSummary().totalValue));
 }

@@ -19,19 +19,17 @@ class InventoryViewController : public Component, public IItemGridHost {
   struct Parts {
     Ref<ItemGrid> inventoryGrid, bagGrid;
     Ref<SceneObject> inventorySectionRoot, bagSectionRoot;
-    Ref<kit::TabBar> typeTabs;  // in the order of `types`
-    Ref<kit::TabBar> containerTabs;
-    Ref<kit::TabBar> pageTabs;
+    std::vector<ItemType> types;     // of the warehouse; the first one is shown at first
+    Ref<kit::TabBar> typeTabs;       // in their order
+    Ref<kit::TabBar> containerTabs;  // in the order of PortableContainerKind
+    Ref<kit::TabBar> pageTabs;       // with more pages than tabs they follow the page that is shown
     Ref<Button> previousPageButton, nextPageButton;
-    Ref<Label> bagTotalValueText;
+    Ref<SceneObject> bagTotalValue;  // with a label on it or below
     InventoryCommands::Buttons commands;
   };
   explicit InventoryViewController(Parts parts) : parts(std::move(parts)) {}
   Parts parts;
-  std::vector<ItemType> types = {
-      ItemType::Equipment,        ItemType::Consumable, ItemType::Material,      ItemType::Reagent,
-      ItemType::BuildingMaterial, ItemType::QuestItem,  ItemType::Miscellaneous, ItemType::Charm};
-  bool showBagOnly = false;  // each time it is enabled
+  bool showBagOnly = false, showBagTotalValueByDefault = true;  // each time it is enabled
   BagDoubleClickTargetMode bagDoubleClickTarget = BagDoubleClickTargetMode::Warehouse;
   Ref<ItemGrid> bagDoubleClickPrimaryTargetOverride;
   // An embedding screen may know better what a double tap means.
@@ -41,39 +39,44 @@ class InventoryViewController : public Component, public IItemGridHost {
   ItemType CurrentWarehouseType() const { return currentType_; }
   int CurrentPage() const;
   bool ShowsWarehouse() const;  // and not a bag in its grid
+  const std::vector<ItemPtr>& CurrentPageItems() const;
   PortableContainerKind CurrentPortableContainer() const { return currentContainer_; }
   bool IsPortableOnlyMode() const { return bagOnlyMode_; }
 
   void SetBagOnlyMode(bool enabled);
   void SetBagTotalValueVisible(bool visible);
-  void SelectType(ItemType type);
-  void SelectPage(int page);  // wraps around
+  void SelectType(ItemType type);  // on the page where it was left
+  void SelectPage(int page);       // wraps around
   void SelectPortableContainerSilently(PortableContainerKind kind);
 
   ItemGrid* GetCurrentPrimaryGrid() const;
   ItemGrid* GetPortableContainerDisplayGrid() const;
-  ItemGrid* GetBagGrid() const;
+  ItemGrid* GetBagGrid() const;  // null while it doesn't show the main bag
 
   bool CanDragFrom(const ItemGrid& grid) const override;
   bool TryHandleTap(ItemGrid& grid, Item& item) override;
   bool TryQuickMove(ItemGrid& grid, Item& item) override;
 
-  // Cancels a drag, then shows everything anew: buttons, page, bag, value.
+  // Shows everything anew: the grids at once, buttons and value in this frame.
   void Refresh();
 
  private:
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
-  void ShowWarehousePage();
-  void ShowPortableContainer();
-  void RefreshButtons();
+  void OnLateUpdate() override;
+  const GridList& CurrentPages() const;
+  int FirstTabbedPage() const;
+  bool HasDedicatedBagGrid() const;
+  bool ShowsPortableContainer() const;
+  bool TryStoreInBags(ItemGrid& from, const ItemPtr& item);
+  void RefreshTabs();
   void RefreshBagTotalValue();
   ItemType currentType_ = ItemType::Equipment;
-  bool primaryShowsBag_ = false, bagOnlyMode_ = false, bagTotalValueVisible_ = true;
+  bool primaryShowsBag_ = false, bagOnlyMode_ = false, bagTotalValueVisible_ = true, stale_ = true;
   PortableContainerKind currentContainer_ = PortableContainerKind::MainBag;
   std::map<ItemType, int> pageByType_;
   WarehouseSelection selection_{*this};
   InventoryCommands commands_{*this, selection_};
-  std::vector<Subscription> subscriptions_;
+  std::vector<Subscription> taps_, news_;
 };

@@ -47,6 +47,7 @@ SceneObject& Item::Build(SceneObject& parent) {
   parts.lockSign = AddSign(object, "LockSign", 0, "signs/sign-locked");
   parts.markSign = AddSign(object, "MarkSign", 1, "signs/sign-marked");
   parts.checkBox = AddSign(object, "CheckBox", 1, "signs/sign-unticked");
+  parts.checkBox->Object().SetActive(false);
   object.Add<Item>(std::move(parts));
   return object;
 }
@@ -66,6 +67,7 @@ void Item::Release() { ObjPools::Release(PoolTag, Object()); }
 void Item::Bind(const ItemPtr& item) {
   item_ = item;
   rotated_ = item && item->Rotated();
+  Object().SetName(item && item->Data() ? "Item_" + item->Data()->itemID : "Item");
   RefreshVisuals();
 }
 

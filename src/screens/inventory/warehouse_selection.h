@@ -14,14 +14,14 @@ class WarehouseSelection {
   void Toggle(const ItemPtr& item);
   void ToggleCurrentPage();  // all of it; none when all were chosen
   bool CurrentPageSelected() const;
-  void Recount();  // drops what has left the warehouse
+  void Recount();    // drops what has left the warehouse
+  void ShowTicks();  // on the page that is shown now
 
   const ItemSelection& Items() const { return items_; }
   int ItemCount() const { return itemCount_; }  // units, here and below
   int LockedItemCount() const { return lockedItemCount_; }
 
  private:
-  void ShowTicks();
   InventoryViewController& view_;
   bool active_ = false;
   ItemSelection items_;

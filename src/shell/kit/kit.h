@@ -108,6 +108,7 @@ class TabBar : public Component {
   explicit TabBar(Options options) : options_(std::move(options)) {}
   int Chosen() const { return chosen_; }
   void Choose(int index);  // shows it, without the event
+  int TabCount() const { return int(options_.texts.size()); }
   void SetTabVisible(int index, bool visible);
   Button& Tab(int index) const;
   Event<int> Tapped;  // the player chose another
