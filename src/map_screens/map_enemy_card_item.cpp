@@ -1,17 +1,36 @@
 #include "map_screens/map_enemy_card_item.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/character_names.h"
+#include "engine/core/text.h"
+#include "shell/kit/kit.h"
+
+void MapEnemyCardItem::OnCreate() {
+  SceneObject& card = Object();
+  card.Add<Image>(kit::FrameLook(kit::Frame::CardEnemy)).look.catchesHits = false;
+  portrait_ = kit::AddPortrait(card, "Portrait", RectTransform::At(6, 52, 180, 190), {});
+  RectOf(portrait_->Object()).SetPlace(RectTransform::At(0, 4, 180, 180));
+  rank_ = kit::AddLabel(card, "Rank", RectTransform::At(0, 13, 192, 40), "",
+                        {.size = 28, .color = kit::colors::Gold});
+  SceneObject& plate = kit::AddColor(card, "LevelPlate", RectTransform::At(106, 206, 80, 36),
+                                     kit::colors::Shadow.WithAlpha(0.8f))
+                           .Object();
+  level_ = kit::AddLabel(plate, "Level", RectTransform::Fill(), "", {.size = 26});
+  name_ = kit::AddLabel(card, "Name", RectTransform::At(4, 250, 184, 48), "", {.size = 32, .minSize = 26});
+  class_ = kit::AddLabel(card, "Class", RectTransform::At(0, 300, 192, 42), "",
+                         {.size = 28, .color = kit::colors::Quiet, .bold = false});
+}
 
 void MapEnemyCardItem::Bind(const MapEncounterEnemyRuntime& enemy,
                             const CharacterStatTemplateSO* enemyTemplate) {
-  Unwritten("MapEnemyCardItem::Bind");
+  portrait_->SetPicture(enemyTemplate ? enemyTemplate->characterPortrait : Picture());
+  name_->SetText(IsBlank(enemy.characterName) ? "未知敌人" : enemy.characterName);
+  class_->SetText(ClassDisplayName(enemyTemplate ? enemyTemplate->classId : CharacterClass::None, "未知"));
+  level_->SetText("Lv." + std::to_string(std::max(enemy.level, 1)));
+  rank_->SetText(GetRankDisplayName(enemy.rank));
 }
+
 std::string MapEnemyCardItem::GetRankDisplayName(EnemyRank rank) {
-  Unwritten("MapEnemyCardItem::GetRankDisplayName");
+  return rank == EnemyRank::Boss ? "首领" : rank == EnemyRank::Elite ? "精英" : "普通";
 }
-std::string MapEnemyCardItem::GetClassDisplayName(CharacterClass characterClass) {
-  Unwritten("MapEnemyCardItem::GetClassDisplayName");
-}
-MapEnemyCardItem& BuildMapEnemyCard(SceneObject& parent) { Unwritten("BuildMapEnemyCard"); }

@@ -1,16 +1,120 @@
 #include "map_screens/map_enemy_preview_panel.h"
 
-#include "engine/core/unwritten.h"
+#include "characters/enemy_database.h"
+#include "engine/core/scene.h"
+#include "engine/core/text.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
+#include "shell/kit/kit.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
+
+constexpr float cardGap = 10;
+
+}  // namespace
+
+void MapEnemyPreviewPanel::OnBuild() {
+  SceneObject& panel = Object();
+  kit::AddBackground(panel, "scenes/scene-battle");
+  kit::AddColor(panel, "Veil", RectTransform::Fill(), kit::colors::Shadow.WithAlpha(0.45f));
+  editor_ = AddRect(panel, "Formation", RectTransform::Fill()).Add<MapFormationEditor>();
+  formationChanged_ = editor_->Changed.Subscribe([this] { RefreshButtons(); });
+
+  SceneObject& frame =
+      kit::AddFrame(panel, "Enemies", RectTransform::At(20, 48, 1040, 412), kit::Frame::Panel).Object();
+  cardList_ = AddScrollView(frame, "Cards", RectTransform::At(8, 26, 1024, MapEnemyCardItem::Size.y),
+                            {.horizontal = true, .vertical = false});
+  cardList_->Content().Add<StackLayout>({.vertical = false, .spacing = cardGap});
+
+  const auto leave = RectTransform::AtBottom(40, 1700, 280, 144);
+  closeButton_ = kit::AddButton(
+      panel, "CloseButton", leave,
+      {.frame = kit::Frame::ButtonSteel, .scale = 1.5f, .sign = "signs/sign-close", .signSize = 88},
+      [this] { Close(); });
+  escapeButton_ =
+      kit::AddButton(panel, "EscapeButton", leave,
+                     {.text = "逃跑", .size = 52, .frame = kit::Frame::ButtonSteel, .scale = 1.5f},
+                     [this] { OnClickEscape(); });
+  challengeButton_ = kit::AddButton(
+      panel, "ChallengeButton", RectTransform::AtBottom(344, 1700, 696, 144),
+      {.text = "战斗", .size = 64, .scale = 1.5f, .sign = "signs/sign-battle", .signSize = 108},
+      [this] { OnClickChallenge(); });
+}
+
+void MapEnemyPreviewPanel::OnOpen(const std::any& context) {
+  SlideAnimatedPanel::OnOpen(context);
+  const Ref<MapController> known = context_.mapController;
+  context_ = {};
+  if (const auto* given = ContextAs<MapEnemyPreviewContext>(context)) context_ = *given;
+  if (const auto* encounterId = ContextAs<std::string>(context)) context_.encounterId = *encounterId;
+  if (!context_.mapController) context_.mapController = known;
+  if (!context_.mapController) context_.mapController = Scene::Current()->FindAny<MapController>();
+
+  if (MapController* map = context_.mapController.Get()) {
+    map->SetNodeInputBlocked(true);
+    const EncounterPtr encounter = map->TryGetEncounter(context_.encounterId);
+    RebuildEnemyCards(encounter.get());
+    editor_->Build(*map, encounter.get());
+  }
+  RefreshButtons();
+}
+
+void MapEnemyPreviewPanel::OnClose() {
+  SlideAnimatedPanel::OnClose();
+  editor_->SaveFormation();
+  if (context_.mapController) context_.mapController->SetNodeInputBlocked(false);
+  RebuildEnemyCards(nullptr);
+  editor_->Clear();
+}
+
+void MapEnemyPreviewPanel::RebuildEnemyCards(const MapNodeEncounterRuntime* encounter) {
+  SceneObject& list = cardList_->Content();
+  list.DestroyChildren();
+  enemyCount_ = 0;
+  if (!encounter) return;
+  const EnemyDatabase* database = EnemyDatabase::Instance();
+  for (const MapEncounterEnemyRuntime& enemy : encounter->enemies) {
+    if (enemy.defeatedInEndlessBattle) continue;
+    AddRect(list, "EnemyCard", {.size = MapEnemyCardItem::Size})
+        .Add<MapEnemyCardItem>()
+        .Bind(enemy, database ? database->GetById(enemy.characterId) : nullptr);
+    ++enemyCount_;
+  }
+  // Few of them stand in the middle.
+  const float width = float(enemyCount_) * (MapEnemyCardItem::Size.x + cardGap) - cardGap;
+  const float room = RectOf(cardList_->Object()).Size().x - width;
+  list.Get<StackLayout>().options.padding.left = std::max(room / 2, 0.0f);
+  cardList_->JumpToTop();
+}
+
+void MapEnemyPreviewPanel::RefreshButtons() {
+  const bool hasEnemies = enemyCount_ > 0;
+  challengeButton_->SetInteractable(hasEnemies && editor_->CanEveryoneFight());
+  escapeButton_->SetInteractable(hasEnemies && context_.onEscapeRequested);
+  escapeButton_->Object().SetActive(context_.showEscapeButton);
+  closeButton_->Object().SetActive(context_.showCloseButton);
+  const auto label = [](Button& button, const std::string& text, const char* otherwise) {
+    kit::SetButtonText(button, IsBlank(text) ? otherwise : text);
+  };
+  label(*challengeButton_, context_.challengeButtonText, "战斗");
+  label(*escapeButton_, context_.escapeButtonText, "逃跑");
+}
+
+// Whoever is asked may close the panel, or open it anew.
+void MapEnemyPreviewPanel::OnClickChallenge() {
+  editor_->SaveFormation();
+  const auto ask = context_.onChallengeRequested;
+  if (ask) ask(std::string(context_.encounterId), editor_->Layout());
+}
+
+// A failed escape is a fight: everybody is to stand where he was seen.
+void MapEnemyPreviewPanel::OnClickEscape() {
+  editor_->SaveFormation();
+  const auto ask = context_.onEscapeRequested;
+  if (ask) ask(std::string(context_.encounterId));
+}
 
 RectTransform* MapEnemyPreviewPanel::GetChallengeButtonRect() const {
-  Unwritten("MapEnemyPreviewPanel::GetChallengeButtonRect");
+  return challengeButton_ && challengeButton_->Object().ActiveInTree() ? &RectOf(challengeButton_->Object())
+                                                                       : nullptr;
 }
-void MapEnemyPreviewPanel::OnBuild() { Unwritten("MapEnemyPreviewPanel::OnBuild"); }
-void MapEnemyPreviewPanel::OnOpen(const std::any& context) { Unwritten("MapEnemyPreviewPanel::OnOpen"); }
-void MapEnemyPreviewPanel::OnClose() { Unwritten("MapEnemyPreviewPanel::OnClose"); }
-void MapEnemyPreviewPanel::RebuildEnemyCards() { Unwritten("MapEnemyPreviewPanel::RebuildEnemyCards"); }
-void MapEnemyPreviewPanel::RefreshButtons() { Unwritten("MapEnemyPreviewPanel::RefreshButtons"); }
-void MapEnemyPreviewPanel::OnClickChallenge() { Unwritten("MapEnemyPreviewPanel::OnClickChallenge"); }
-void MapEnemyPreviewPanel::OnClickEscape() { Unwritten("MapEnemyPreviewPanel::OnClickEscape"); }

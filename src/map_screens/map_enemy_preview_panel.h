@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 #include <string>
-#include <vector>
 
+#include "engine/ui/scroll.h"
 #include "engine/ui/widgets.h"
 #include "map_screens/map_enemy_card_item.h"
 #include "map_screens/map_formation_editor.h"
@@ -31,13 +31,14 @@ class MapEnemyPreviewPanel : public SlideAnimatedPanel {
   void OnClose() override;
 
  private:
-  void RebuildEnemyCards();
+  void RebuildEnemyCards(const MapNodeEncounterRuntime* encounter);
   void RefreshButtons();
   void OnClickChallenge();
   void OnClickEscape();
 
   MapEnemyPreviewContext context_;
-  std::vector<Ref<MapEnemyCardItem>> cards_;
+  Ref<ScrollView> cardList_;
+  int enemyCount_ = 0;
   Ref<MapFormationEditor> editor_;
   Ref<Button> challengeButton_, escapeButton_, closeButton_;
   Subscription formationChanged_;

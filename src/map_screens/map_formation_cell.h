@@ -2,16 +2,24 @@
 #include "characters/character_types.h"
 #include "engine/ui/graphic.h"
 
-// A cell of the battle's grid, or a place on the bench.
+// A cell of the battle's grid, or a place on the bench: then its column counts the places.
 class MapFormationCell : public Component {
  public:
-  void Initialize(int column, int row, BattleSide side);
-  void RefreshVisual(bool highlighted);
+  struct Options {
+    Vec2Int gridPosition;
+    BattleSide side = BattleSide::Player;
+    bool onBench = false;
+  };
+  explicit MapFormationCell(Options options) : options_(options) {}
 
-  Vec2Int GridPosition() const { return gridPosition_; }
-  BattleSide Side() const { return side_; }
+  Vec2Int GridPosition() const { return options_.gridPosition; }
+  BattleSide Side() const { return options_.side; }
+  bool OnBench() const { return options_.onBench; }
+  void RefreshVisual(bool highlighted);  // a card may land here
 
  private:
-  Vec2Int gridPosition_;
-  BattleSide side_ = BattleSide::Player;
+  void OnCreate() override { RefreshVisual(false); }
+  Options options_;
 };
+MapFormationCell& AddMapFormationCell(SceneObject& parent, std::string name,
+                                      const RectTransform::Options& place, MapFormationCell::Options options);

@@ -1,45 +1,241 @@
 #include "map_screens/map_formation_editor.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "battle/battle_manager.h"
+#include "characters/enemy_database.h"
+#include "characters/player_manager.h"
+#include "engine/core/text.h"
+#include "map/map_services.h"
+#include "shell/kit/kit.h"
 
-void MapFormationEditor::Build(MapController& map, const MapNodeEncounterRuntime& encounter) {
-  Unwritten("MapFormationEditor::Build");
+namespace {
+
+constexpr int columns = 6, rows = 5;
+constexpr float cellSize = 166.8f, cellStep = 172.8f;
+
+bool CanFight(const CharacterPtr& character) { return BattleTeams::CanRuntimeEnterBattle(character.get()); }
+
+bool MayFightInEndlessRun(const CharacterPtr& character) {
+  const IEndlessFighters* fighters = IEndlessFighters::Current();
+  return !fighters || fighters->CanCharacterEnterEndlessBattle(character->CharacterId());
 }
-void MapFormationEditor::Clear() { Unwritten("MapFormationEditor::Clear"); }
-BattleFormationLayout MapFormationEditor::Layout() const { Unwritten("MapFormationEditor::Layout"); }
-void MapFormationEditor::SaveFormation() const { Unwritten("MapFormationEditor::SaveFormation"); }
-bool MapFormationEditor::CanEveryoneFight() const { Unwritten("MapFormationEditor::CanEveryoneFight"); }
-void MapFormationEditor::UpdateFormationDrag(const PointerEvent& pointer) {
-  Unwritten("MapFormationEditor::UpdateFormationDrag");
+
+bool IsInDeploymentArea(BattleSide side, Vec2Int cell) {
+  if (const BattleManager* battle = BattleManager::Instance())
+    return battle->IsCellWithinDeploymentArea(side, cell);
+  const bool isPlayers = cell.x <= MapFormationEditor::PlayerDeploymentSplitColumn;
+  return cell.x >= 0 && cell.x < columns && cell.y >= 0 && cell.y < rows &&
+         isPlayers == (side == BattleSide::Player);
 }
-void MapFormationEditor::ClearFormationDragPreview() {
-  Unwritten("MapFormationEditor::ClearFormationDragPreview");
+
+CharacterList PreviewableParty(const MapController& map) {
+  CharacterList party = map.GetCurrentExplorationPartyCharacters();
+  std::erase_if(party, [](const CharacterPtr& character) { return !CanFight(character); });
+  return party;
 }
+
+// The reserve, and those of the party who are too badly hurt.
+CharacterList BenchParty() {
+  PlayerManager* players = PlayerManager::Instance();
+  if (!players) return {};
+  CharacterList bench = players->GetReserveCharacters();
+  for (const CharacterPtr& member : players->GetActivePartyCharacters(players->ActivePartySize()))
+    if (!CanFight(member)) bench.push_back(member);
+  return bench;
+}
+
+// Somebody leaves the party for the bench, somebody joins it from there; either may be nobody.
+bool ChangeParty(const MapFormationUnitItem* leaving, const MapFormationUnitItem* joining) {
+  PlayerManager* players = PlayerManager::Instance();
+  if (!players || (joining && !CanFight(joining->Character()))) return false;
+  if (!joining) return players->TryRemoveFromActiveParty(leaving->Character());
+  if (!leaving) return players->TryAddToActiveParty(joining->Character());
+  return players->TrySwapActivePartyMember(leaving->Character(), joining->Character());
+}
+
+}  // namespace
+
+// Building.
+
+// The grid stands where that of the battle does.
+void MapFormationEditor::OnCreate() {
+  SceneObject& grid = AddRect(Object(), "Grid", RectTransform::Centered(1080, 1920));
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column)
+      cells_.emplace_back(AddMapFormationCell(
+          grid, fmt::format("Cell_{}_{}", column, row),
+          RectTransform::At(24.6f + cellStep * float(column), 531 + cellStep * float(rows - 1 - row),
+                            cellSize, cellSize),
+          {.gridPosition = {column, row},
+           .side = column > PlayerDeploymentSplitColumn ? BattleSide::Enemy : BattleSide::Player}));
+
+  bench_ = kit::AddFrame(Object(), "Bench", RectTransform::AtBottom(12, 1440, 1056, 236), kit::Frame::Panel)
+               .Object();
+  for (int i = 0; i < ReserveSlotCount; ++i)
+    cells_.emplace_back(AddMapFormationCell(*bench_, "BenchSlot_" + std::to_string(i + 1),
+                                            RectTransform::At(23 + 170 * float(i), 38, 160, 160),
+                                            {.gridPosition = {i, 0}, .onBench = true}));
+}
+
+void MapFormationEditor::Build(const MapController& map, const MapNodeEncounterRuntime* encounter) {
+  Clear();
+  Cells occupied;
+  int index = 0;
+  for (const CharacterPtr& character : PreviewableParty(map))
+    AddPlayerUnit(character,
+                  FindCell(BattleSide::Player, ResolvePlayerCell(map, *character, index++, occupied)));
+  BuildReserve();
+  if (!encounter) return;
+
+  occupied.clear();
+  index = 0;
+  for (const MapEncounterEnemyRuntime& enemy : encounter->enemies) {
+    const int place = index++;  // the fallen count too
+    if (enemy.defeatedInEndlessBattle) continue;
+    MapFormationUnitItem& unit = AddMapFormationUnit(
+        FindCell(BattleSide::Enemy, ResolveEnemyCell(map, enemy, place, occupied)), enemy.characterId);
+    const EnemyDatabase* database = EnemyDatabase::Instance();
+    unit.BindEnemy(enemy, database ? database->GetById(enemy.characterId) : nullptr);
+    units_.emplace_back(unit);
+  }
+}
+
+void MapFormationEditor::AddPlayerUnit(const CharacterPtr& character, MapFormationCell& cell) {
+  MapFormationUnitItem& unit = AddMapFormationUnit(cell, character->CharacterId());
+  unit.BindPlayer(*this, character);
+  units_.emplace_back(unit);
+}
+
+void MapFormationEditor::BuildReserve() {
+  const CharacterList party = IEndlessFighters::Current() ? BenchParty() : CharacterList{};
+  bench_->SetActive(!party.empty());
+  const size_t first = cells_.size() - ReserveSlotCount;
+  for (size_t i = 0; i < party.size() && i < ReserveSlotCount; ++i)
+    AddPlayerUnit(party[i], *cells_[first + i]);
+}
+
+// A card in the player's hand lies elsewhere.
+void MapFormationEditor::Clear() {
+  ClearFormationDragPreview();
+  for (const Ref<MapFormationUnitItem>& unit : units_)
+    if (unit) unit->Object().Destroy();
+  units_.clear();
+}
+
+// Where everybody stands.
+
 Vec2Int MapFormationEditor::ResolvePlayerCell(const MapController& map, const CharacterRuntime& character,
                                               int index, Cells& occupied) {
-  Unwritten("MapFormationEditor::ResolvePlayerCell");
+  Vec2Int cell;
+  const auto take = [&](Vec2Int wanted) {
+    cell = wanted;
+    return IsInDeploymentArea(BattleSide::Player, cell) && occupied.insert(cell).second;
+  };
+  const PlayerManager* players = PlayerManager::Instance();
+  Vec2Int saved;
+  if (players && players->TryGetSavedPlayerPosition(character.CharacterId(), saved) && take(saved))
+    return cell;
+
+  if (const BattleManager* battle = BattleManager::Instance()) {
+    if (map.UsesEightCharacterParty())
+      for (int i = 0; i < 8; ++i)
+        if (take(battle->GetEightUnitInitialGridPositionForPreview(BattleSide::Player, (index + i) % 8)))
+          return cell;
+    const int size = players ? players->ActivePartySize() : PlayerManager::MaxActivePartySize;
+    for (int i = size - 1; i >= 0; --i)
+      if (take(battle->GetDefaultInitialGridPositionForPreview(BattleSide::Player, i))) return cell;
+  }
+  for (int row = rows - 1; row >= 0; --row)
+    if (take({0, row})) return cell;
+  return {0, std::clamp(index, 0, rows - 1)};  // two share it then
 }
+
+// As the battle does it, so that nobody stands elsewhere then.
 Vec2Int MapFormationEditor::ResolveEnemyCell(const MapController& map, const MapEncounterEnemyRuntime& enemy,
                                              int index, Cells& occupied) {
-  Unwritten("MapFormationEditor::ResolveEnemyCell");
+  if (enemy.usePreferredGridPosition && IsInDeploymentArea(BattleSide::Enemy, enemy.preferredGridPosition) &&
+      occupied.insert(enemy.preferredGridPosition).second)
+    return enemy.preferredGridPosition;
+  const BattleManager* battle = BattleManager::Instance();
+  if (!battle) return {columns - 1, std::clamp(index, 0, rows - 1)};
+  if (map.UsesEightCharacterParty())
+    return battle->placement.ResolveFallbackInitialGridPosition(
+        BattleSide::Enemy, battle->GetEightUnitInitialGridPositionForPreview(BattleSide::Enemy, index),
+        occupied);
+  const EnemyDatabase* database = EnemyDatabase::Instance();
+  const CharacterStatTemplateSO* who = database ? database->GetById(enemy.characterId) : nullptr;
+  return battle->GetDefaultEnemyGridPositionForPreview(
+      enemy.characterId, who ? who->classId : CharacterClass::None, enemy.rank, index, occupied);
 }
-CharacterList MapFormationEditor::PreviewableParty(const MapController& map) {
-  Unwritten("MapFormationEditor::PreviewableParty");
+
+BattleFormationLayout MapFormationEditor::Layout() const {
+  BattleFormationLayout layout;
+  for (const Ref<MapFormationUnitItem>& unit : units_)
+    if (unit->Character() && !unit->IsInReserve())
+      layout.SetPlayerPosition(unit->Character()->CharacterId(), unit->AssignedCell()->GridPosition());
+  return layout;
 }
-CharacterList MapFormationEditor::BenchParty() { Unwritten("MapFormationEditor::BenchParty"); }
-void MapFormationEditor::OnCreate() { Unwritten("MapFormationEditor::OnCreate"); }
-void MapFormationEditor::BuildReserve() { Unwritten("MapFormationEditor::BuildReserve"); }
-MapFormationCell* MapFormationEditor::FindCell(BattleSide side, Vec2Int position) const {
-  Unwritten("MapFormationEditor::FindCell");
+
+void MapFormationEditor::SaveFormation() const {
+  if (PlayerManager* players = PlayerManager::Instance()) players->SetSavedPlayerFormation(Layout());
 }
+
+bool MapFormationEditor::CanEveryoneFight() const {
+  if (!IEndlessFighters::Current()) return true;
+  return Layout().HasEntries() && std::ranges::all_of(units_, [](const Ref<MapFormationUnitItem>& unit) {
+           return !unit->Character() || unit->IsInReserve() || MayFightInEndlessRun(unit->Character());
+         });
+}
+
+// Moving.
+
+MapFormationCell& MapFormationEditor::FindCell(BattleSide side, Vec2Int position) const {
+  MapFormationCell* first = nullptr;
+  for (const Ref<MapFormationCell>& cell : cells_) {
+    if (cell->Side() != side || cell->OnBench()) continue;
+    if (cell->GridPosition() == position) return *cell;
+    if (!first) first = cell.Get();
+  }
+  return *first;
+}
+
 MapFormationCell* MapFormationEditor::CellUnder(const PointerEvent& pointer) const {
-  Unwritten("MapFormationEditor::CellUnder");
+  for (const Ref<MapFormationCell>& cell : cells_)
+    if (cell->Side() == BattleSide::Player && cell->Object().ActiveInTree() &&
+        RectOf(cell->Object()).ContainsScreenPoint(pointer.position))
+      return cell.Get();
+  return nullptr;
 }
-MapFormationCell* MapFormationEditor::SlotUnder(const PointerEvent& pointer) const {
-  Unwritten("MapFormationEditor::SlotUnder");
-}
+
 MapFormationUnitItem* MapFormationEditor::UnitOn(const MapFormationCell& cell) const {
-  Unwritten("MapFormationEditor::UnitOn");
+  for (const Ref<MapFormationUnitItem>& unit : units_)
+    if (unit->AssignedCell() == &cell) return unit.Get();
+  return nullptr;
+}
+
+void MapFormationEditor::Highlight(MapFormationCell* cell) {
+  if (lit_ == cell) return;
+  if (lit_) lit_->RefreshVisual(false);
+  lit_ = cell;
+  if (cell) cell->RefreshVisual(true);
+}
+
+bool MapFormationEditor::EndFormationDrag(MapFormationUnitItem& unit, const PointerEvent& pointer) {
+  MapFormationCell* target = CellUnder(pointer);
+  if (!unit.IsDraggable() || !target) return false;
+  MapFormationCell& from = *unit.AssignedCell();
+  MapFormationUnitItem* other = UnitOn(*target);
+  if (other == &unit) return false;  // back to where it was
+
+  if (from.OnBench() && !target->OnBench() &&
+      !(MayFightInEndlessRun(unit.Character()) && ChangeParty(other, &unit)))
+    return false;
+  if (!from.OnBench() && target->OnBench() && !ChangeParty(&unit, other)) return false;
+
+  unit.SetAssignedCell(*target);
+  if (other) other->SetAssignedCell(from);
+  SaveFormation();
+  Changed.Raise();
+  return true;
 }

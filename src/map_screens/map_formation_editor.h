@@ -14,7 +14,7 @@ class MapFormationEditor : public Component {
   static constexpr int PlayerDeploymentSplitColumn = 2;  // the enemy's side lies beyond
   static constexpr int ReserveSlotCount = 6;
 
-  void Build(MapController& map, const MapNodeEncounterRuntime& encounter);
+  void Build(const MapController& map, const MapNodeEncounterRuntime* encounter);
   void Clear();
   BattleFormationLayout Layout() const;  // the player's, as it stands
   void SaveFormation() const;
@@ -22,9 +22,9 @@ class MapFormationEditor : public Component {
   Event<> Changed;
 
   // For the cards that are being dragged. A refused drop is false.
-  void UpdateFormationDrag(const PointerEvent& pointer);
+  void UpdateFormationDrag(const PointerEvent& pointer) { Highlight(CellUnder(pointer)); }
   bool EndFormationDrag(MapFormationUnitItem& unit, const PointerEvent& pointer);
-  void ClearFormationDragPreview();
+  void ClearFormationDragPreview() { Highlight(nullptr); }
 
   // Where units stand at first. The chosen cell is added to the occupied ones.
   using Cells = std::set<Vec2Int>;
@@ -32,23 +32,18 @@ class MapFormationEditor : public Component {
                                    Cells& occupied);
   static Vec2Int ResolveEnemyCell(const MapController& map, const MapEncounterEnemyRuntime& enemy, int index,
                                   Cells& occupied);
-  static CharacterList PreviewableParty(const MapController& map);
-  static CharacterList BenchParty();
 
  private:
-  void OnCreate() override;  // the cells
+  void OnCreate() override;
+  void AddPlayerUnit(const CharacterPtr& character, MapFormationCell& cell);
   void BuildReserve();
-  MapFormationCell* FindCell(BattleSide side, Vec2Int position) const;  // the side's first when there is none
-  MapFormationCell* CellUnder(const PointerEvent& pointer) const;       // of the player's side
-  MapFormationCell* SlotUnder(const PointerEvent& pointer) const;
+  MapFormationCell& FindCell(BattleSide side, Vec2Int position) const;  // the side's first when there is none
+  MapFormationCell* CellUnder(const PointerEvent& pointer) const;       // where the player's may land
   MapFormationUnitItem* UnitOn(const MapFormationCell& cell) const;
+  void Highlight(MapFormationCell* cell);
 
-  bool MoveOnGrid(MapFormationUnitItem& unit, MapFormationCell& target);
-  bool MoveFromBenchToGrid(MapFormationUnitItem& unit, MapFormationCell& target);
-  bool MoveBetweenSlots(MapFormationUnitItem& unit, MapFormationCell& target);
-  bool MoveFromGridToBench(MapFormationUnitItem& unit, MapFormationCell& target);
-
-  std::vector<Ref<MapFormationCell>> cells_, slots_;
+  Ref<SceneObject> bench_;
+  std::vector<Ref<MapFormationCell>> cells_;  // of the grid, then of the bench
   std::vector<Ref<MapFormationUnitItem>> units_;
   Ref<MapFormationCell> lit_;
 };

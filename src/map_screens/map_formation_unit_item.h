@@ -6,6 +6,7 @@
 #include "map/map_encounter.h"
 #include "map_screens/map_formation_cell.h"
 
+class Label;
 class MapFormationEditor;
 
 // The card of somebody who stands on the grid or sits on the bench. The player's can be dragged; the editor
@@ -14,30 +15,31 @@ class MapFormationUnitItem : public Component, public IDragHandler {
  public:
   void BindPlayer(MapFormationEditor& editor, const CharacterPtr& character);
   void BindEnemy(const MapEncounterEnemyRuntime& enemy, const CharacterStatTemplateSO* enemyTemplate);
-  static bool IsSeriouslyInjured(const CharacterRuntime* character);  // can't fight
 
-  const std::string& CharacterId() const { return characterId_; }
   const CharacterPtr& Character() const { return character_; }  // null for an enemy
   bool IsDraggable() const { return draggable_; }
 
   MapFormationCell* AssignedCell() const { return assignedCell_.Get(); }
-  bool IsInReserve() const { return assignedCell_ && inReserve_; }
-  void SetAssignedCell(MapFormationCell& cell);  // keeps its size
-  void SetAssignedReserve(MapFormationCell& slot);
-  void SnapBackToAssignedCell();
+  bool IsInReserve() const { return assignedCell_ && assignedCell_->OnBench(); }
+  void SetAssignedCell(MapFormationCell& cell);
+  void SnapBackToAssignedCell() { SetAssignedCell(*assignedCell_); }
 
  private:
+  void OnCreate() override;
   bool WantsDrag(const PointerEvent&) override { return draggable_; }
   void OnBeginDrag(const PointerEvent&) override;
-  void OnDrag(const PointerEvent&) override;
-  void OnEndDrag(const PointerEvent&) override;
-  void OnLateUpdate() override;  // the bars follow the character
+  void OnDrag(const PointerEvent& event) override;
+  void OnEndDrag(const PointerEvent& event) override;
+  void OnLateUpdate() override { RefreshBars(); }  // they follow the character
+  void Show(const Picture& portrait, const std::string& name, Color ground, bool isInjured);
+  void RefreshEndlessRemainingBattles();
   void RefreshBars();
 
   Ref<MapFormationEditor> editor_;
   CharacterPtr character_;
-  std::string characterId_;
   Ref<MapFormationCell> assignedCell_;
-  bool inReserve_ = false, draggable_ = false, dragging_ = false;
+  bool draggable_ = false;
+  Ref<Image> ground_, portrait_, plate_, health_, mana_;
+  Ref<Label> name_, remaining_;
 };
-MapFormationUnitItem& BuildMapFormationUnit(SceneObject& parent);
+MapFormationUnitItem& AddMapFormationUnit(MapFormationCell& cell, const std::string& characterId);
