@@ -52,6 +52,11 @@ TEST(Catalogue, EverythingInTheGameCanBeOwned) {
     }
   EXPECT_GT(rolled, 100);
   EXPECT_GT(marked, 0);
+
+  InventoryFillers::InitTestInventory(inventory);
+  InventoryFillers::InitTestBagInventory(inventory);
+  EXPECT_EQ(inventory.GetInventoryList(ItemType::Material)[2]->Items().size(), 2u);
+  EXPECT_FALSE(inventory.BagInventoryData()->Items().empty());
 }
 
 }  // namespace
