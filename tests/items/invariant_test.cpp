@@ -102,11 +102,23 @@ class RestlessPlayer {
     EXPECT_EQ(stored + failed, before);
   }
 
+  // What is gone was meant and is paid for.
   void Sell() {
-    const bool all = Draw(2);
-    const SaleResult sale = all ? inventory_.TrySellAllBagItems(Draw(2))
-                                : inventory_.TrySellWarehouseItems({AnyStack(), AnyStack()}, Draw(2));
-    EXPECT_EQ(std::erase_if(owned_, [](const ItemPtr& item) { return !item->Grid(); }), sale.soldStacks);
+    const bool all = Draw(2), includeLocked = Draw(2);
+    const ItemSelection selected{AnyStack(), AnyStack()};
+    const int64_t gold = game_.Purse().Get(ResourceType::Gold);
+    const SaleResult sale = all ? inventory_.TrySellAllBagItems(includeLocked)
+                                : inventory_.TrySellWarehouseItems(selected, includeLocked);
+    int64_t earned = 0;
+    const auto gone = std::erase_if(owned_, [&](const ItemPtr& item) {
+      if (item->Grid()) return false;
+      EXPECT_TRUE(includeLocked || !item->IsLocked());
+      EXPECT_TRUE(all || selected.contains(item));
+      earned += int64_t(item->Count()) * item->Data()->price;
+      return true;
+    });
+    EXPECT_EQ(int(gone), sale.soldStacks);
+    EXPECT_EQ(game_.Purse().Get(ResourceType::Gold) - gold, earned);
     sold += sale.soldStacks;
   }
 
