@@ -95,8 +95,10 @@ void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) 
   UIManager::Instance()->Open<MapEnemyPreviewPanel>(context);
 }
 
+// With nobody to fight or to flee from, the player would never get out of the preview.
 void EncounterBattles::HandleAmbush(const std::string& encounterId) {
-  if (IsBlank(encounterId))
+  const EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
+  if (!encounter || BuildEnemies(*encounter).empty())
     GiveMapBack();
   else if (PanelOf<MapEnemyPreviewPanel>())
     OpenPreview(encounterId, true);
