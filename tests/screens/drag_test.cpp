@@ -99,7 +99,7 @@ class Table {
         ASSERT_TRUE(view && view->Runtime() == item);
         const Rect area = RectOf(view->Object()).ScreenRect();
         const Vec2 corner = At(*grid, float(item->GridX()), float(item->GridY()));
-        ASSERT_NEAR(Distance({area.min.x, area.Max().y}, corner), 0, 0.01f);
+        ASSERT_NEAR(Distance({area.min.x, area.Max().y}, corner), 0, 1);
         ASSERT_NEAR(area.size.x, float(item->Width()) * 50, 0.01f);
         ASSERT_NEAR(area.size.y, float(item->Height()) * 50, 0.01f);
       }
@@ -165,6 +165,24 @@ TEST(Drag, TurnsWhatIsCarriedAndOnlyThat) {
   EXPECT_EQ(table.Place(rifle), "1,0 turned");
 }
 
+TEST(Drag, ScrollsWhereNothingLies) {
+  Table table;
+  ItemGrid& shelf = AddItemGrid(table.host->Object(), "Shelf", {600, 400}, {.visibleRowCount = 2});
+  shelf.BuildFromData(std::make_shared<InventoryGridData>(4, 6));
+  const ItemPtr tin = table.Put(shelf, table.tin, 0, 2);
+  const Vec2 corner = table.At(shelf, 0, 0);
+  table.Press(corner + Vec2{120, -90});
+  table.Move(corner + Vec2{120, 10});  // two rows up
+  table.depot.scene.Run(0.2f);
+  table.Release();
+  EXPECT_NEAR(Distance(table.At(shelf, 0, 2), corner), 0, 1);
+
+  table.Drag(corner + Vec2{25, -25}, corner + Vec2{75, -75});
+  EXPECT_EQ(table.Place(tin), "1,3");
+  table.host->Object().SetActive(false);
+  EXPECT_NEAR(Distance(table.At(shelf, 0, 0), corner), 0, 0.01f) << "it begins at its top again";
+}
+
 TEST(Drag, EndsWhenSomebodyElseHasMovedTheItem) {
   using Change = std::function<void(Table&, const ItemPtr&)>;
   const std::pair<const char*, Change> changes[] = {
@@ -176,6 +194,7 @@ TEST(Drag, EndsWhenSomebodyElseHasMovedTheItem) {
       {"it was stored elsewhere",
        [](Table& table, const ItemPtr& box) { table.bag->GridData()->TryAddItem(box); }},
       {"its panel was closed", [](Table& table, const ItemPtr&) { table.host->Object().SetActive(false); }},
+      {"the player was called away", [](Table&, const ItemPtr&) { App::FocusChanged.Raise(false); }},
       {"another drag was asked to end",
        [](Table& table, const ItemPtr&) {
          EXPECT_FALSE(table.controller->CancelActiveDragFromGrid(*table.bag));

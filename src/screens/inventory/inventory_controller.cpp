@@ -27,7 +27,12 @@ ItemPtr ItemAt(const ItemGrid& grid, Vec2 screen) {
 
 }  // namespace
 
-void InventoryController::OnCreated() { highlight_ = Object().FindOrAdd<InventoryHighlight>(); }
+void InventoryController::OnCreated() {
+  highlight_ = Object().FindOrAdd<InventoryHighlight>();
+  // The release may never arrive.
+  paused_ = App::Paused.Subscribe([this](bool) { CancelActiveDrag(); });
+  focusChanged_ = App::FocusChanged.Subscribe([this](bool) { CancelActiveDrag(); });
+}
 
 void InventoryController::OnUpdate() {
   if (Keys::PressedThisFrame(Key::R)) RotateItem();

@@ -57,4 +57,5 @@ class InventoryController : public Singleton<InventoryController> {
   Ref<ItemGrid> hovered_;
   Ref<InventoryHighlight> highlight_;
   Vec2 restingFinger_{-1, -1};  // where it was lifted
+  Subscription paused_, focusChanged_;
 };

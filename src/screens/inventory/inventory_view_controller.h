@@ -4,6 +4,7 @@
 
 #include "items/inventory_manager.h"
 #include "screens/inventory/inventory_commands.h"
+#include "screens/inventory/item_grid.h"
 #include "screens/inventory/item_grid_host.h"
 #include "screens/inventory/warehouse_selection.h"
 #include "shell/kit/kit.h"

@@ -2,6 +2,7 @@
 
 #include "screens/inventory/inventory_controller.h"
 #include "shell/kit/kit.h"
+#include "shell/ui_audio.h"
 
 TurnControl& TurnControl::Build(SceneObject& parent, const RectTransform::Options& place) {
   SceneObject& object = AddRect(parent, "TurnControl", place);
@@ -20,5 +21,8 @@ void TurnControl::OnCreate() {
 }
 
 void TurnControl::OnPointerEnter(const PointerEvent&) {
-  if (auto* controller = InventoryController::Instance()) controller->RotateItem();
+  auto* controller = InventoryController::Instance();
+  if (!controller || !controller->HasActiveDrag()) return;
+  UIAudio::PlayClick();
+  controller->RotateItem();
 }
