@@ -99,7 +99,7 @@ class Table {
         ASSERT_TRUE(view && view->Runtime() == item);
         const Rect area = RectOf(view->Object()).ScreenRect();
         const Vec2 corner = At(*grid, float(item->GridX()), float(item->GridY()));
-        ASSERT_NEAR(Distance({area.min.x, area.Max().y}, corner), 0, 1);
+        ASSERT_NEAR(Distance({area.min.x, area.Max().y}, corner), 0, 0.01f);
         ASSERT_NEAR(area.size.x, float(item->Width()) * 50, 0.01f);
         ASSERT_NEAR(area.size.y, float(item->Height()) * 50, 0.01f);
       }
