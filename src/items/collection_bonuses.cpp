@@ -2,11 +2,18 @@
 
 #include <algorithm>
 
-int GetEffectiveRequiredLevel(const ItemRuntime& item) {
+static int RequiredLevelOffset() {
   const ICollectionBonuses* bonuses = ICollectionBonuses::Current();
-  int offset = bonuses ? bonuses->EquipmentRequiredLevelOffset() : 0;
-  if (auto* piece = dynamic_cast<const EquipItemRuntime*>(&item))
-    return piece->GetEffectiveRequiredLevel(offset);
-  auto* equipment = dynamic_cast<const EquipmentData*>(item.Data());
-  return equipment ? std::max(1, std::max(1, equipment->requiredLevel) + offset) : 0;
+  return bonuses ? bonuses->EquipmentRequiredLevelOffset() : 0;
+}
+
+int GetEffectiveRequiredLevel(const ItemRuntime& item) {
+  auto* piece = dynamic_cast<const EquipItemRuntime*>(&item);
+  if (piece) return piece->GetEffectiveRequiredLevel(RequiredLevelOffset());
+  return item.Data() ? GetEffectiveRequiredLevel(*item.Data()) : 0;
+}
+
+int GetEffectiveRequiredLevel(const ItemData& item) {
+  auto* equipment = dynamic_cast<const EquipmentData*>(&item);
+  return equipment ? std::max(1, std::max(1, equipment->requiredLevel) + RequiredLevelOffset()) : 0;
 }

@@ -23,3 +23,4 @@ class ICollectionBonuses : public Service<ICollectionBonuses> {
 
 // The level that a character needs to wear it; 0 for what can't be worn.
 int GetEffectiveRequiredLevel(const ItemRuntime& item);
+int GetEffectiveRequiredLevel(const ItemData& item);  // of a new piece without affixes

@@ -48,7 +48,7 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
 }
 
 bool MapSearch::OpenEncounterLoot(std::string_view encounterId) {
-  const EncounterPtr encounter = IsBlank(encounterId) ? nullptr : encounters_.TryGetEncounter(encounterId);
+  const EncounterPtr encounter = encounters_.TryGetEncounter(encounterId);
   if (!encounter || !encounter->cleared) return false;
   return HandleSearchAction(
       encounter->nodeId,
@@ -90,10 +90,10 @@ SearchRecordPtr MapSearch::GetOrCreateSearchRecord(const std::string& actionKey,
 
 SearchDrops::DropList MapSearch::RollRecordDrops(std::string_view actionKey, std::string_view nodeId) const {
   const std::string encounterId = TryExtractEncounterLootEncounterId(actionKey);
-  const EncounterPtr encounter = encounterId.empty() ? nullptr : encounters_.TryGetEncounter(encounterId);
-  const bool isBoss = encounter && MapEncounters::IsBossEncounter(encounter.get());
+  const EncounterPtr encounter = encounters_.TryGetEncounter(encounterId);
+  const bool isBoss = MapEncounters::IsBossEncounter(encounter.get());
   const int luck = GetEffectiveSearchLuckTierOffset();
-  const SearchDrops roller(run_);
+  const SearchDrops roller(run_, settings_);
   SearchDrops::DropList drops = roller.RollSearchDrops(nodeId, !encounterId.empty(), isBoss, luck);
   if (encounter) roller.AppendEncounterCollectionBonusDrops(drops, luck);
   if (isBoss) roller.AppendBossEncounterBonusDrops(drops, luck);

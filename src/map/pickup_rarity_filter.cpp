@@ -1,11 +1,19 @@
 #include "map/pickup_rarity_filter.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
+#include <array>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
 
-int PickupRarityFilter::Index() { Unwritten("PickupRarityFilter::Index"); }
-void PickupRarityFilter::SetIndex(int index) { Unwritten("PickupRarityFilter::SetIndex"); }
-void PickupRarityFilter::Cycle() { Unwritten("PickupRarityFilter::Cycle"); }
-bool PickupRarityFilter::Passes(Rarity rarity) { Unwritten("PickupRarityFilter::Passes"); }
-std::string PickupRarityFilter::Label() { Unwritten("PickupRarityFilter::Label"); }
+constexpr std::array names = {"", "优良", "稀有", "史诗", "传说"};  // by rarity; common ones need no filter
+int index = 0;
+
+}  // namespace
+
+int PickupRarityFilter::Index() { return index; }
+void PickupRarityFilter::SetIndex(int value) { index = std::clamp(value, 0, int(names.size()) - 1); }
+void PickupRarityFilter::Cycle() { index = (index + 1) % int(names.size()); }
+bool PickupRarityFilter::Passes(Rarity rarity) { return int(rarity) >= index; }
+std::string PickupRarityFilter::Label() {
+  return index == 0 ? "全部" : std::string(names[size_t(index)]) + "+";
+}

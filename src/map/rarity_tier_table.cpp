@@ -1,10 +1,16 @@
 #include "map/rarity_tier_table.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
+#include <cstdlib>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "engine/core/text.h"
 
-int RarityRateEntry::Weight() const { Unwritten("RarityRateEntry::Weight"); }
+int RarityRateEntry::Weight() const { return RoundToInt(DropPercent() * 100); }
+
 const RarityTierDefinition* RarityTierTableSO::TryGetTierByLevel(int requestedLevel) const {
-  Unwritten("RarityTierTableSO::TryGetTierByLevel");
+  const auto distance = [wanted = std::max(1, requestedLevel)](const RarityTierDefinition& tier) {
+    return std::abs(tier.TierLevel() - wanted);
+  };
+  const auto nearest = std::ranges::min_element(tiers, {}, distance);
+  return nearest == tiers.end() ? nullptr : &*nearest;
 }

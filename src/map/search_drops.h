@@ -1,11 +1,12 @@
 #pragma once
 #include "map/map_run.h"
+#include "map/map_settings.h"
 
 // Rolls what a search finds. Loot of the beaten ignores the node's room.
 class SearchDrops {
  public:
   using DropList = std::vector<const ItemData*>;
-  explicit SearchDrops(const MapRun& run) : run_(run) {}
+  SearchDrops(const MapRun& run, const MapSettings& settings) : run_(run), settings_(settings) {}
 
   DropList RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot, bool useMaxConfiguredCount,
                            int luckTierOffset) const;
@@ -14,6 +15,7 @@ class SearchDrops {
   void AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const;
 
  private:
+  const MapDropTableSO* Table() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
   Vec2Int ResolveSearchDropCountRange(MapSearchRoomType room) const;
   const ItemData* TryRollSearchDrop(MapSearchRoomType room, int luckTierOffset) const;
   // Several finds are never all equipment.
@@ -25,4 +27,5 @@ class SearchDrops {
                                             const DropList& reserved) const;
 
   const MapRun& run_;
+  const MapSettings& settings_;
 };

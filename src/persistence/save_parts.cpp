@@ -6,6 +6,7 @@
 #include "characters/player_manager.h"
 #include "economy/vehicle_definition.h"
 #include "items/inventory_manager.h"
+#include "map/pickup_rarity_filter.h"
 #include "persistence/inventory_save.h"
 
 namespace {
@@ -89,6 +90,13 @@ void ApplyHealthAndMana(const GameSaveData& data, const SaveRestorer&) {
   }
 }
 
+void CapturePickupFilter(GameSaveData& data) {
+  data.progress.mapSearchLootPickupRarityFilterIndex = PickupRarityFilter::Index();
+}
+void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
+  PickupRarityFilter::SetIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
+}
+
 // In this order they are applied, and whoever joins keeps it: battle speed, black market, the tutorial's
 // state, resources, buildings, vehicles, tools, characters, rides, tutorial, collections, health and mana,
 // inventory. The phase, which caps levels, is there before all of them. Buildings, roster and collections
@@ -101,6 +109,7 @@ constexpr SavePart parts[] = {
     {"rides", nullptr, ApplyRides},
     {"health and mana", nullptr, ApplyHealthAndMana},
     {"inventory", CaptureInventory, ApplyInventory},
+    {"pickup filter", CapturePickupFilter, ApplyPickupFilter},
 };
 
 }  // namespace

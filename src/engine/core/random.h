@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <random>
@@ -18,6 +19,27 @@ inline bool Chance(float chance) { return Value() <= chance; }
 template <class T>
 void Shuffle(std::vector<T>& list) {
   for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[size_t(Range(0, int(i)))]);
+}
+
+// Nothing (null, an empty text) from an empty list.
+template <class T>
+T Pick(const std::vector<T>& list) {
+  return list.empty() ? T() : list[size_t(Range(0, int(list.size())))];
+}
+
+// Draws by whole weights, never what weighs 0 or less; null when nothing weighs anything.
+template <class T, class Weight>
+const T* PickByWeight(const std::vector<T>& list, Weight weightOf) {
+  std::vector<int> weights;
+  int total = 0;
+  for (const T& entry : list) {
+    weights.push_back(std::max(0, std::invoke(weightOf, entry)));
+    if (__builtin_add_overflow(total, weights.back(), &total)) return nullptr;
+  }
+  if (total == 0) return nullptr;
+  size_t picked = 0;
+  for (int left = Range(0, total); left >= weights[picked]; ++picked) left -= weights[picked];
+  return &list[picked];
 }
 
 // While it lives, draws come from the script, as fractions from 0 to 1 of the range asked for;

@@ -1,0 +1,38 @@
+#pragma once
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "items/charm.h"
+#include "items/equipment_data.h"
+#include "map/map_drop_table.h"
+
+// Things for tests, and a table that holds them all: every find has the rarity that the test asks for.
+struct Things {
+  Things() {
+    table.rarityTierTable = &rarities;
+    Rolls(Rarity::Common);
+  }
+
+  void Rolls(Rarity rarity) { rarities.tiers = {{1, {{rarity, 100}}}}; }
+
+  template <class T = ItemData>
+  T& Add(std::string name, ItemType type, Rarity rarity = Rarity::Common) {
+    auto made = std::make_unique<T>();
+    T& item = *made;
+    item.name = item.itemID = std::move(name);
+    item.itemType = type;
+    item.rarity = rarity;
+    all.push_back(std::move(made));
+    table.itemPool.push_back(&item);
+    return item;
+  }
+  MapDropTypeBucket& Bucket(ItemType type, int weight = 1) {
+    table.typeBuckets.push_back({.itemType = type, .typeWeight = weight});
+    return table.typeBuckets.back();
+  }
+
+  std::deque<std::unique_ptr<ItemData>> all;
+  RarityTierTableSO rarities;
+  MapDropTableSO table;
+};
