@@ -11,16 +11,6 @@ namespace {
 constexpr float DrawnUnits = 96;  // of the pictures, a world unit
 constexpr float SeenWidth = 1080 / DrawnUnits;
 
-// Shows the whole width of the field on every screen; taller ones see more above and below it.
-class FieldWidth : public Component {
-  void OnEnable() override { Fit(); }
-  void OnLateUpdate() override { Fit(); }
-  void Fit() {
-    auto& camera = Get<Camera>();
-    camera.size = SeenWidth / 2 / camera.Aspect();
-  }
-};
-
 void BuildSlab(SceneObject& field, Vec2 place, bool isPlayers) {
   constexpr float scale = 1.5f * 100 / DrawnUnits;  // a picture's own units are 100 a world unit
   SceneObject& slab = field.AddChild("Slab", place);
@@ -45,10 +35,9 @@ BattleManager& BuildBattleManager(SceneObject& managers) {
 void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager) {
   SceneObject& field = battleRoot.AddChild("BattleField", BattleFieldPlace);
   manager.grid.origin = field;
-  SceneObject& eye = field.AddInactiveChild("BattleCamera");
-  eye.Add<Camera>().rank = 1;  // while there is a battle, the map's waits
-  eye.Add<FieldWidth>();
-  eye.SetActive(true);
+  auto& eye = field.AddChild("BattleCamera").Add<Camera>();
+  eye.rank = 1;  // while there is a battle, the map's waits
+  eye.width = SeenWidth;
   field.AddChild("Scene").Add<Sprite>(
       {.picture = "scenes/scene-battle", .order = BattleOrder::Scene, .size = Vec2{1080, 2400} / DrawnUnits});
 

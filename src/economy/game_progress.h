@@ -17,6 +17,9 @@ class IGameProgress : public Service<IGameProgress> {
   virtual ~IGameProgress() = default;
   virtual int CurrentLevelCap() const = 0;
   virtual bool IsGamePhaseUnlocked(int phase) const = 0;
+
+  // The same, and open while nobody answers.
+  static bool IsPhaseOpen(int phase) { return !Current() || Current()->IsGamePhaseUnlocked(phase); }
 };
 
 // The levels of the base's buildings.

@@ -9,6 +9,7 @@
 #include "map/map_countdown.h"
 #include "map/map_node_actions.h"
 #include "map/map_pan.h"
+#include "map/map_profile.h"
 #include "map/map_search.h"
 #include "map/map_view.h"
 #include "map/map_walk.h"

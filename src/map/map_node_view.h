@@ -1,13 +1,15 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
-#include "engine/anim/motion.h"
 #include "engine/draw/sprite.h"
 #include "engine/ui/pointer.h"
+#include "map/color_fade.h"
 #include "map/map_definition.h"
 
-// A place on the land: its sign, in the colour of what the party knows of it, and the taps on it.
+// A place on the land: its sign, in the colour of what the party knows of it, the fog over it while it was
+// never seen, and the taps on it.
 class MapNodeView : public Component {
  public:
   // Filled by the template.
@@ -20,7 +22,8 @@ class MapNodeView : public Component {
     Color unrevealedFogColor{0.1f, 0.1f, 0.1f, 0.15f};  // never seen, and not to be tapped
   };
   Look look;
-  Ref<Sprite> iconRenderer;  // none: the first one below
+  Ref<Sprite> iconRenderer;  // none: the first one on it or below
+  std::vector<Ref<Sprite>> fog;
 
   void Setup(const MapNodeData& node, MapNodeType runtimeNodeType, MapSearchRoomType runtimeRoomType,
              std::function<void(const std::string& nodeId)> onClick);
@@ -31,15 +34,13 @@ class MapNodeView : public Component {
   MapSearchRoomType RoomType() const { return roomType_; }
 
  private:
-  void OnCreate() override;
-  void HandleClick();
-  Picture ChooseIcon() const;
-  Color ColorOf(MapNodeVisualState state) const;
+  const Picture& ChooseIcon() const;  // empty: the one that the template has
+  const Color& ColorOf(MapNodeVisualState state) const;
 
   std::string nodeId_;
   MapNodeType nodeType_ = MapNodeType::Normal;
   MapSearchRoomType roomType_ = MapSearchRoomType::None;
   std::function<void(const std::string&)> clickHandler_;
   Subscription clicked_;
-  Motion fade_;
+  ColorFade tint_, fogTint_;
 };

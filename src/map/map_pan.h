@@ -18,9 +18,9 @@ class MapPan {
 
   void RebuildMapLocalBounds();
   void FocusMapOnWorldPosition(Vec2 worldPosition);
-  void HandleMapDragInput();  // once a frame
-  void CancelDrag() { isDragging_ = pointerStartedOverUi_ = false; }
-  bool HasJustDragged() const;  // the release was no tap
+  void HandleMapDragInput();                               // once a frame
+  void CancelDrag() { isPressed_ = isDragging_ = false; }  // until the next press
+  bool HasJustDragged() const;                             // the release was no tap
 
   // Where the content may be. A land smaller than the view lies in its middle.
   struct View {
@@ -30,12 +30,14 @@ class MapPan {
   static Vec2 ClampContentPosition(const View& view, const Rect& mapBounds, Vec2 desired);
 
  private:
-  Vec2 Clamped(Vec2 desired) const;
+  const Camera* ResolveMapCamera() const;
+  bool MayDrag() const;
+  void MoveContentTo(const Camera& camera, Vec2 desired);
 
   const MapRun& run_;
   Rect bounds_;
   bool hasBounds_ = false;
-  bool isDragging_ = false, pointerStartedOverUi_ = false;
-  Vec2 lastWorldPoint_;
+  bool isPressed_ = false, isDragging_ = false;  // pressed: on the land, and not on something before it
+  Vec2 pressedAt_, lastWorldPoint_;
   double suppressNodeClickUntil_ = 0;  // real time
 };

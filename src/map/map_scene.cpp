@@ -1,8 +1,81 @@
 #include "map/map_scene.h"
 
-#include "engine/core/unwritten.h"
 #include "map/map_controller.h"
+#include "map/map_order.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+namespace {
 
-MapController& BuildMapScene(SceneObject& mapRoot) { Unwritten("BuildMapScene"); }
+constexpr float Unit = 0.01f;  // of the drawings, in the world
+
+// Land without a place that anybody has seen lies under clouds.
+void AddFog(MapNodeView& view) {
+  SceneObject& fog = view.Object().AddChild("Fog", {0, 44 * Unit});
+  int order = MapOrder::Fog;
+  for (const char* sheet : {"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"})
+    view.fog.emplace_back(
+        fog.Add<Sprite>({.picture = sheet, .order = order++, .size = Vec2{900, 600} * Unit}));
+}
+
+MapNodeView& AddNodeView(SceneObject& parent) {
+  constexpr Vec2 size = Vec2{136, 136} * Unit;
+  SceneObject& place = parent.AddChild("Node");
+  auto& icon = place.Add<Sprite>({.order = MapOrder::Places, .size = size});
+  place.Add<ClickArea>({.size = size});
+  auto& view = place.Add<MapNodeView>();
+  view.iconRenderer = icon;
+  view.look = {.normalNode = "nodes/node-normal",
+               .hiddenNode = "nodes/node-hidden",
+               .evacNode = "nodes/node-evac",
+               .oreRoom = "nodes/node-room-ore",
+               .buildingMaterialRoom = "nodes/node-room-material",
+               .consumableRoom = "nodes/node-room-consumable",
+               .armoryRoom = "nodes/node-room-armory",
+               .lockedColor = Color::Hex(0x9e9e9e),
+               .reachableColor = Color::White};
+  AddFog(view);
+  return view;
+}
+
+SceneObject& AddParty(SceneObject& land) {
+  SceneObject& party = land.AddChild("Party");
+  party.Add<Sprite>({.picture = "nodes/party-token",
+                     .order = MapOrder::Party,
+                     .size = Vec2{192, 192} * Unit,
+                     .pivot = {0.5f, 22 / 192.0f}});  // the feet stand a little below the place's middle
+  return party;
+}
+
+void FillSettings(MapController& map) {
+  map.settings.enemyVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
+  map.settings.countdownNormalColor = Color::Hex(0xf0e4cd);
+  map.settings.countdownDangerColor = Color::Hex(0xff7a63);
+  map.mapProfiles = Definitions::All<MapProfile>();
+}
+
+}  // namespace
+
+MapController& BuildMapScene(SceneObject& mapRoot) {
+  auto& camera = mapRoot.AddChild("MapCamera").Add<Camera>();
+  camera.width = 1080 * Unit;
+
+  auto& map = mapRoot.AddChild("MapController").Add<MapController>();
+  FillSettings(map);
+  SceneObject& land = map.Object().AddChild("Land");
+  map.view.backgroundRoot = land.AddChild("Background");
+  map.view.lineRoot = land.AddChild("Ways");
+  map.view.nodeRoot = land.AddChild("Places");
+  map.view.nodeViewTemplate = AddNodeView;
+  map.view.lineWidth = 14 * Unit;
+  map.view.lineEdgeWidth = 26 * Unit;
+  map.view.lineLockedColor = Color::Hex(0x8b97a4);
+  map.view.lineVisitedColor = Color::Hex(0x79c7c9);
+  map.walk.teamToken = AddParty(land);
+
+  // Every place can be dragged clear of the bars, and narrow lands stand still sideways.
+  map.pan.mapCamera = camera;
+  map.pan.mapContentRoot = land;
+  map.pan.mapBoundsPadding = 4.8f;
+  map.pan.mapEdgeOutsideViewport = {3.5f, 0};
+  map.pan.testHigh = 1;
+  return map;
+}

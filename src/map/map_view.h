@@ -5,15 +5,16 @@
 #include "engine/draw/line.h"
 #include "map/map_fog.h"
 #include "map/map_node_view.h"
-#include "map/map_profile.h"
 
-// A way between two places. Fades from one colour to the next.
+// A way between two places. Fades from one colour to the next, and its dark edge with it.
 class LineRuntime : public Component {
  public:
+  void Draw(Vec2 from, Vec2 to, float width, float edgeWidth);
   void SetColor(Color targetColor, float duration, bool instant);
 
  private:
-  Motion fade_;
+  Ref<Line> line_, edge_;
+  ColorFade color_;
 };
 
 // The land as it is seen: background, places and ways, in the colours of what the party knows.
@@ -25,7 +26,7 @@ class MapView {
   std::function<MapNodeView&(SceneObject& parent)> nodeViewTemplate;  // without it no map can be built
   Ref<SceneObject> nodeRoot, lineRoot, backgroundRoot;
   float fogRevealDuration = 0.25f;
-  float lineWidth = 0.16f;
+  float lineWidth = 0.16f, lineEdgeWidth = 0;  // the edge's is that of both together; 0: none
   Color lineLockedColor{0.35f, 0.35f, 0.35f, 1}, lineVisitedColor{0.4f, 0.9f, 1, 1};
   Color lineUnrevealedFogColor{0, 0, 0, 0};
 
@@ -39,6 +40,8 @@ class MapView {
   void ApplyMapBackground(Color tint);
 
  private:
+  void BuildWay(const MapGraph::Edge& edge);
+
   const MapRun& run_;
   const MapFog& fog_;
   std::map<std::string, Ref<MapNodeView>, std::less<>> viewById_;

@@ -1,25 +1,224 @@
 #include "map_screens/map_desc_panel.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
+#include <cmath>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "characters/player_manager.h"
+#include "engine/core/text.h"
+#include "items/exploration_bonuses.h"
+#include "map/map_controller.h"
+#include "map/map_services.h"
+#include "persistence/save_manager.h"
+#include "shell/kit/kit.h"
+#include "shell/notification_panel.h"
 
-RectTransform* MapDescPanel::GetEnterMapButtonRect() const {
-  Unwritten("MapDescPanel::GetEnterMapButtonRect");
+namespace {
+
+constexpr Vec2 Size{1048, 792};  // with one line of finds
+constexpr float FindsLineHeight = 48;
+constexpr float PopupGap = 16;
+constexpr Vec2 PopupMargin{16, 16};
+constexpr std::pair<Rarity, const char*> PreviewRarities[] = {{Rarity::Common, "普通"},
+                                                              {Rarity::Uncommon, "优秀"},
+                                                              {Rarity::Rare, "稀有"},
+                                                              {Rarity::Epic, "史诗"},
+                                                              {Rarity::Legendary, "传说"}};
+
+const std::string& OrElse(const std::string& text, const std::string& other) {
+  return IsBlank(text) ? other : text;
 }
+
+bool CanWalk(const CharacterPtr& character) {
+  return character->IsAlive() && character->Stats().currentHealth > 0;
+}
+
+}  // namespace
+
+void MapDescPanel::OnBuild() {
+  using namespace kit::colors;
+  const auto left = [](float size, Color color, bool bold = true) {
+    return kit::LabelLook{.size = size, .color = color, .align = TextAlign::Left, .bold = bold};
+  };
+  Object().Add<Image>(kit::FrameLook(kit::Frame::Panel, 1.5f));
+  kit::LabelLook title = left(52, Text);
+  title.shadow = true;
+  name_ = kit::AddLabel(Object(), "Name", RectTransform::At(40, 28, 800, 88), "", title);
+  kit::AddCloseButton(Object(), RectTransform::At(928, 30, 92, 92), [this] { Close(); });
+
+  kit::LabelLook text = left(32, Quiet, false);
+  text.vertical = TextVerticalAlign::Top;
+  text.wrap = true;
+  description_ = kit::AddLabel(Object(), "Description", RectTransform::At(40, 140, 968, 144), "", text);
+
+  SceneObject& field =
+      kit::AddFrame(Object(), "Field", RectTransform::Fill(32, 304, 32, 304), kit::Frame::Inset).Object();
+  kit::AddLabel(field, "Caption", RectTransform::At(28, 18, 180, 64), "推荐等级", left(32, Quiet, false));
+  level_ = kit::AddLabel(field, "Level", RectTransform::At(198, 18, 400, 64), "", left(36, Gold));
+  kit::AddColor(field, "Line", RectTransform::At(28, 91, 928, 2), Color::Hex(0x4a535e));
+  kit::LabelLook finds = left(32, Text);
+  finds.wrap = true;
+  finds_ = kit::AddLabel(field, "Finds", RectTransform::Fill(28, 100, 28, 16), "", finds);
+
+  difficultyTabs_ = AddRect(Object(), "Difficulties", RectTransform::AtBottom(32, 512, 984, 100, Size.y));
+  enterMapButton_ =
+      kit::AddButton(Object(), "EnterMapButton", RectTransform::AtBottom(32, 636, 984, 124, Size.y),
+                     {.text = "进入地图", .size = 52, .scale = 1.5f}, [this] { EnterCurrentMap(); });
+}
+
+void MapDescPanel::OnOpen(const std::any& context) {
+  SlideAnimatedPanel::OnOpen(context);
+  const auto* wanted = ContextAs<MapDescPanelContext>(context);
+  if (!wanted) return;
+  shown_ = *wanted;
+  if (shown_.difficulties.empty())
+    shown_.difficulties = {{.difficultyName = "Normal", .requiredGamePhase = shown_.requiredGamePhase}};
+  name_->SetText(OrElse(shown_.mapName, "-"));
+  BuildDifficultyButtons();
+  SelectDifficulty(ChooseInitialDifficulty());
+}
+
+// Difficulties.
+
+void MapDescPanel::BuildDifficultyButtons() {
+  openDifficulties_.clear();
+  std::vector<std::string> names;
+  for (int i = 0; i < int(shown_.difficulties.size()); ++i) {
+    if (!IsSelectable(i)) continue;
+    openDifficulties_.push_back(i);
+    names.push_back(
+        OrElse(shown_.difficulties[size_t(i)].difficultyName, "Difficulty " + std::to_string(i + 1)));
+  }
+  difficultyTabs_->DestroyChildren();
+  auto& tabs = kit::AddTabBar(*difficultyTabs_, "Tabs", RectTransform::Fill(),
+                              {.texts = std::move(names), .gap = 15, .textSize = 36});
+  tabs.Tapped.Always([this](int tab) { SelectDifficulty(openDifficulties_[size_t(tab)]); });
+}
+
+bool MapDescPanel::IsSelectable(int index) const {
+  return index >= 0 && index < int(shown_.difficulties.size()) &&
+         IGameProgress::IsPhaseOpen(shown_.difficulties[size_t(index)].RequiredGamePhase());
+}
+
+// The one entered last; else the hardest.
+int MapDescPanel::ChooseInitialDifficulty() const {
+  std::string remembered;
+  const SaveManager* saves = SaveManager::Instance();
+  if (saves && saves->TryGetMapDescSelectedMapId(Trim(shown_.mapId), remembered))
+    for (int index : openDifficulties_)
+      if (EqualsIgnoreCase(OrElse(shown_.difficulties[size_t(index)].mapId, shown_.mapId), remembered))
+        return index;
+  const int byDefault = std::clamp(shown_.defaultDifficultyIndex, 0, int(shown_.difficulties.size()) - 1);
+  return openDifficulties_.empty() ? byDefault : openDifficulties_.back();
+}
+
+void MapDescPanel::SelectDifficulty(int index) {
+  const MapDifficultyInfo& difficulty = shown_.difficulties[size_t(index)];
+  selectedDifficultyIndex_ = index;
+  currentMapId_ = OrElse(difficulty.mapId, shown_.mapId);
+  description_->SetText(OrElse(OrElse(difficulty.description, shown_.description), "-"));
+  level_->SetText(OrElse(OrElse(difficulty.recommendedLevel, shown_.recommendedLevel), "-"));
+  if (auto* tabs = difficultyTabs_->FindInChildren<kit::TabBar>())
+    tabs->Choose(int(std::ranges::find(openDifficulties_, index) - openDifficulties_.begin()));
+  ShowFinds(BuildDropText(difficulty));
+}
+
+void MapDescPanel::ShowFinds(const std::string& text) {
+  finds_->SetText(text);
+  const TextStyle& style = finds_->Style();
+  const float lines = std::max(
+      std::round(TextLayout::Measure(text, style, 928).y / TextLayout::Measure("一", style).y), 1.0f);
+  Rectangle().SetSize({Size.x, Size.y + FindsLineHeight * (lines - 1)});
+  Place();
+}
+
+// Finds.
+
+std::string MapDescPanel::BuildDropText(const MapDifficultyInfo& difficulty) const {
+  const std::string preview = BuildRarityPreview();
+  if (!preview.empty()) return preview;
+  std::vector<std::string> lines;
+  for (const MapDropRateInfo& drop : difficulty.drops.empty() ? shown_.drops : difficulty.drops)
+    if (!IsBlank(drop.itemType))
+      lines.push_back(drop.itemType + ": " + FormatNumber(drop.dropPercent, "0.##") + "%");
+  return lines.empty() ? "无" : Join(lines, "\n");
+}
+
+std::string MapDescPanel::BuildRarityPreview() const {
+  const MapActionRuleSO* rule = map ? map->TryGetActionRule(currentMapId_) : nullptr;
+  if (!rule || !rule->searchDropTable) return "";
+  const auto percents =
+      rule->searchDropTable->GetRarityPreviewPercents(IExplorationBonuses::Get().dropRarityTierOffset);
+  if (percents.empty()) return "";
+  std::vector<std::string> pieces;
+  for (const auto& [rarity, name] : PreviewRarities) {
+    const auto percent = percents.find(rarity);
+    pieces.push_back(fmt::format("<color={}>{}{}%</color>", kit::RarityColor(int(rarity)).ToHex(true), name,
+                                 FormatNumber(percent == percents.end() ? 0 : percent->second, "0.##")));
+  }
+  return Join(pieces, "  ");
+}
+
+// Where it opens.
+
+void MapDescPanel::Place() {
+  const RectTransform* source = shown_.sourceButtonRect.Get();
+  const SceneObject* parent = Object().Parent();
+  if (!source || !parent || !parent->Find<RectTransform>()) return;
+  const RectTransform& container = RectOf(*parent);
+  const Rect onScreen = source->ScreenRect();
+  const Vec2 low = container.ScreenToLocal(onScreen.min), high = container.ScreenToLocal(onScreen.Max());
+  Rectangle().SetPosition(
+      PlaceBeside({low, high - low}, container.LocalRect(), Rectangle().Size(), PopupGap, PopupMargin));
+}
+
 Vec2 MapDescPanel::PlaceBeside(const Rect& source, const Rect& container, Vec2 panelSize, float gap,
                                Vec2 margin) {
-  Unwritten("MapDescPanel::PlaceBeside");
+  const Vec2 half = panelSize / 2, middle = source.Center();
+  const float above = container.Max().y - source.Max().y - gap, below = source.min.y - gap - container.min.y;
+  const float left = source.min.x - gap - container.min.x, right = container.Max().x - source.Max().x - gap;
+
+  Vec2 place;
+  if (above >= std::max({left, below, right}))
+    place = {middle.x, source.Max().y + gap + half.y};
+  else if (below >= std::max(left, right))
+    place = {middle.x, source.min.y - gap - half.y};
+  else
+    place = {left <= right ? source.Max().x + gap + half.x : source.min.x - gap - half.x, middle.y};
+
+  // A panel that is larger than its container shows its lower left part.
+  const Vec2 lowest = container.min + margin + half, highest = container.Max() - margin - half;
+  return {std::max(std::min(place.x, highest.x), lowest.x), std::max(std::min(place.y, highest.y), lowest.y)};
 }
-void MapDescPanel::OnBuild() { Unwritten("MapDescPanel::OnBuild"); }
-void MapDescPanel::OnOpen(const std::any& context) { Unwritten("MapDescPanel::OnOpen"); }
-void MapDescPanel::BuildDifficultyButtons() { Unwritten("MapDescPanel::BuildDifficultyButtons"); }
-int MapDescPanel::ChooseInitialDifficulty() const { Unwritten("MapDescPanel::ChooseInitialDifficulty"); }
-bool MapDescPanel::IsSelectable(int index) const { Unwritten("MapDescPanel::IsSelectable"); }
-void MapDescPanel::SelectDifficulty(int index) { Unwritten("MapDescPanel::SelectDifficulty"); }
-std::string MapDescPanel::BuildDropText(const MapDifficultyInfo& difficulty) const {
-  Unwritten("MapDescPanel::BuildDropText");
+
+// The way in.
+
+bool MapDescPanel::CanPartyEnter(std::string& reason) const {
+  PlayerManager* players = PlayerManager::Instance();
+  const CharacterList party =
+      players ? players->GetActivePartyCharacters(players->ActivePartySize()) : CharacterList{};
+  reason = !players        ? "未找到出战队伍，无法进入地图。"
+           : party.empty() ? "出战队伍为空，无法进入地图。"
+                           : "出战队伍全员重伤，无法进入地图。";
+  if (party.empty()) return false;
+  if (std::ranges::any_of(party, CanWalk)) return true;
+  if (!map || !map->IsEightCharacterPartyMap(currentMapId_)) return false;
+  CharacterList reserve = players->GetReserveCharacters();
+  reserve.resize(std::min(reserve.size(), size_t(PlayerManager::MaxActivePartySize)));
+  return std::ranges::any_of(reserve, CanWalk);
 }
-std::string MapDescPanel::BuildRarityPreview() const { Unwritten("MapDescPanel::BuildRarityPreview"); }
-bool MapDescPanel::CanPartyEnter(std::string& reason) const { Unwritten("MapDescPanel::CanPartyEnter"); }
-void MapDescPanel::EnterCurrentMap() { Unwritten("MapDescPanel::EnterCurrentMap"); }
+
+void MapDescPanel::EnterCurrentMap() {
+  IMapHost* host = IMapHost::Current();
+  if (!host || currentMapId_.empty()) return;
+  std::string reason;
+  if (!CanPartyEnter(reason)) return NotificationPanel::Push(reason);
+  if (!IsSelectable(selectedDifficultyIndex_)) return NotificationPanel::Push("尚未解锁该区域。");
+  SaveManager* saves = SaveManager::Instance();
+  if (saves && shown_.difficulties.size() > 1)
+    saves->RecordMapDescSelectedMap(shown_.mapId, currentMapId_, true);
+  host->EnterMapFromDesc(std::string(currentMapId_));
+}
+
+RectTransform* MapDescPanel::GetEnterMapButtonRect() const {
+  return enterMapButton_ ? &RectOf(enterMapButton_->Object()) : nullptr;
+}

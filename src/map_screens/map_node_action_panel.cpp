@@ -1,56 +1,225 @@
 #include "map_screens/map_node_action_panel.h"
 
-#include "engine/core/unwritten.h"
-#include "map/map_controller.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "engine/core/text.h"
+#include "map/map_controller.h"
+#include "shell/kit/kit.h"
+#include "shell/ui_audio.h"
+
+namespace {
+
+constexpr int Columns = 4;
+constexpr Vec2 Step = MapNodeActionButton::Size + Vec2{12, 12};
+constexpr const char* SearchLootText = "Search Loot";
+
+// How lands and rules name actions, and what the player reads.
+constexpr std::pair<const char*, const char*> Labels[] = {
+    {"Search", "搜索"},   {SearchLootText, "战利品"}, {"Known Enemy", "敌人"}, {"Random Event", "事件"},
+    {"Evacuate", "撤离"}, {"Quest", "委托"},          {"Beast Trap", "捕兽点"}};
+
+bool BeginsWith(std::string_view text, std::string_view word) {
+  return EqualsIgnoreCase(text.substr(0, word.size()), word);
+}
+
+}  // namespace
+
+// One action.
 
 void MapNodeActionButton::Bind(const std::string& text, bool interactable, Picture background,
                                std::function<void()> onClick) {
-  Unwritten("MapNodeActionButton::Bind");
+  const bool isSpent =
+      background == Picture("nodes/action-searched") || background == Picture("nodes/action-loot-opened");
+  Object().Add<Image>(Image::Options{.picture = std::move(background)});
+  kit::AddLabel(Object(), "Text", RectTransform::At(8, 163, 228, 54), text,
+                {.size = CountCharacters(text) < 6 ? 32.0f : 28.0f,
+                 .color = isSpent ? kit::colors::Quiet : kit::colors::Text,
+                 .shadow = true,
+                 .minSize = 26});
+  Object().Add<Button>(Button::Options{.offAlpha = 0.5f}).OnClick.Always([clicked = std::move(onClick)] {
+    UIAudio::PlayClick();
+    if (clicked) clicked();
+  });
+  SetInteractable(interactable);
 }
+
 void MapNodeActionButton::SetInteractable(bool interactable) {
-  Unwritten("MapNodeActionButton::SetInteractable");
+  Get<Image>().SetColor(interactable ? Color::White : Color::Hex(0x808080));
+  Get<Button>().SetInteractable(interactable);
 }
+
+// The bar.
+
+void MapNodeActionPanel::BuildBar() {
+  if (bar_) return;
+  SceneObject& bar =
+      kit::AddFrame(Object(), "Bar", RectTransform::AtBottom(12, 1512, 1056, 380), kit::Frame::Panel)
+          .Object();
+  RectOf(bar).SetPivot({0.5f, 0});  // more rows make it grow upward
+  bar_ = bar;
+  const auto steel = [](const char* text, Picture sign) {
+    return kit::ButtonLook{
+        .text = text, .frame = kit::Frame::ButtonSteel, .sign = std::move(sign), .signSize = 68};
+  };
+  teamButton_ = kit::AddButton(bar, "TeamButton", RectTransform::At(22, 24, 236, 92),
+                               steel("队伍", "menu/menu-team"), [this] {
+                                 if (teamClickHandler_) teamClickHandler_();
+                               });
+  pauseButton_ =
+      kit::AddButton(bar, "PauseButton", RectTransform::At(722, 24, 208, 92), steel("暂停", {}), [this] {
+        if (mapController_) mapController_->ToggleMapPaused();
+      });
+  closeButton_ = kit::AddCloseButton(bar, RectTransform::At(942, 24, 92, 92), [this] {
+    UIAudio::PlayClosePanel();
+    Hide();
+  });
+  buttonRoot_ = AddRect(bar, "Actions", RectTransform::Fill(22, 132, 22, 24));
+}
+
 void MapNodeActionPanel::Show(const MapNodeActionList& actionConfigs,
                               std::function<void(const MapNodeActionConfig&)> onActionClicked) {
-  Unwritten("MapNodeActionPanel::Show");
+  BuildBar();
+  actionClickHandler_ = std::move(onActionClicked);
+  RebuildButtons(actionConfigs);
+  SetButtonsVisible(true);
+  bar_->SetActive(true);
 }
-void MapNodeActionPanel::Hide() { Unwritten("MapNodeActionPanel::Hide"); }
+
+void MapNodeActionPanel::Hide() {
+  if (bar_) bar_->SetActive(false);
+}
+
+void MapNodeActionPanel::RebuildButtons(const MapNodeActionList& actionConfigs) {
+  buttonRoot_->DestroyChildren();
+  entries_.clear();
+  const int count = int(actionConfigs.size()), rows = std::max((count + Columns - 1) / Columns, 1);
+  RectOf(*bar_).SetSize({1056, 144 + Step.y * float(rows)});
+  for (int i = 0; i < count; ++i) {
+    const MapNodeActionConfig& action = actionConfigs[size_t(i)];
+    const Vec2 corner = Step * Vec2{float(i % Columns), float(i / Columns)};
+    auto& button = AddRect(*buttonRoot_, "Action_" + NameOf(action.actionType),
+                           RectTransform::At(corner.x, corner.y, MapNodeActionButton::Size.x,
+                                             MapNodeActionButton::Size.y))
+                       .Add<MapNodeActionButton>();
+    button.Bind(GetActionDisplayLabel(action), action.enabledByDefault, GetButtonSprite(action),
+                [this, action] {
+                  if (const auto handler = actionClickHandler_) handler(action);
+                });
+    entries_.push_back({button, action});
+  }
+}
+
 void MapNodeActionPanel::SetButtonsVisible(bool visible) {
-  Unwritten("MapNodeActionPanel::SetButtonsVisible");
+  if (!bar_) return;
+  buttonRoot_->SetActive(visible);
+  teamButton_->Object().SetActive(visible && teamClickHandler_);
+  RefreshInteractivity();
 }
-void MapNodeActionPanel::BindMapController(MapController* controller) {
-  Unwritten("MapNodeActionPanel::BindMapController");
-}
+
 void MapNodeActionPanel::SetTeamButtonHandler(std::function<void()> onTeamClicked) {
-  Unwritten("MapNodeActionPanel::SetTeamButtonHandler");
+  teamClickHandler_ = std::move(onTeamClicked);
+  if (!bar_) return;
+  teamButton_->Object().SetActive(bool(teamClickHandler_));
+  RefreshInteractivity();
 }
+
+void MapNodeActionPanel::BindMapController(MapController* controller) {
+  mapController_ = controller;
+  pauseChanged_ = {};
+  mapChanged_ = {};
+  if (controller) {
+    pauseChanged_ = controller->OnMapPauseChanged.Subscribe([this](bool) { RefreshInteractivity(); });
+    mapChanged_ = controller->OnMapChanged.Subscribe([this](const std::string&) { RefreshInteractivity(); });
+  }
+  RefreshInteractivity();
+}
+
+bool MapNodeActionPanel::IsMapPaused() const { return mapController_ && mapController_->IsMapPaused(); }
+
+void MapNodeActionPanel::RefreshInteractivity() {
+  if (!bar_) return;
+  const bool paused = IsMapPaused();
+  for (const Entry& entry : entries_)
+    if (entry.button) entry.button->SetInteractable(!paused && entry.action.enabledByDefault);
+  teamButton_->SetInteractable(!paused);
+  closeButton_->SetInteractable(!paused);
+  RefreshPauseButton();
+}
+
+void MapNodeActionPanel::RefreshPauseButton() {
+  const bool canRest = mapController_ && mapController_->IsBuilt() && !mapController_->IsResolvingMapResult();
+  pauseButton_->Object().SetActive(canRest);
+  kit::SetButtonText(*pauseButton_, IsMapPaused() ? "恢复" : "暂停");
+}
+
 RectTransform* MapNodeActionPanel::GetActionButtonRect(MapNodeActionType type, std::string_view payload,
                                                        std::string_view buttonText) const {
-  Unwritten("MapNodeActionPanel::GetActionButtonRect");
+  for (const auto& [button, action] : entries_)
+    if (button && action.actionType == type && (IsBlank(payload) || action.payload == payload) &&
+        (IsBlank(buttonText) || action.buttonText == buttonText))
+      return &RectOf(button->Object());
+  return nullptr;
 }
+
 RectTransform* MapNodeActionPanel::GetTeamButtonRect() const {
-  Unwritten("MapNodeActionPanel::GetTeamButtonRect");
+  return teamButton_ && teamButton_->Object().ActiveInTree() ? &RectOf(teamButton_->Object()) : nullptr;
 }
+
+// What an action is called and looks like.
+
 std::string MapNodeActionPanel::GetActionDisplayLabel(const MapNodeActionConfig& action) {
-  Unwritten("MapNodeActionPanel::GetActionDisplayLabel");
+  const std::string text = Trim(action.buttonText);
+  if (text.empty()) return GetActionTypeDisplayName(action.actionType);
+  for (const auto& [written, shown] : Labels)
+    if (text == written) return shown;
+  return action.buttonText;
 }
+
 std::string MapNodeActionPanel::GetActionTypeDisplayName(MapNodeActionType type) {
-  Unwritten("MapNodeActionPanel::GetActionTypeDisplayName");
+  switch (type) {
+    case MapNodeActionType::Search:
+      return "搜索";
+    case MapNodeActionType::KnownEnemy:
+      return "敌人";
+    case MapNodeActionType::RandomEvent:
+      return "事件";
+    case MapNodeActionType::Evacuate:
+      return "撤离";
+    case MapNodeActionType::Quest:
+      return "委托";
+    case MapNodeActionType::BeastTrap:
+      return "捕兽点";
+  }
+  return std::string(NameOf(type));
 }
+
 Picture MapNodeActionPanel::GetButtonSprite(const MapNodeActionConfig& action) {
-  Unwritten("MapNodeActionPanel::GetButtonSprite");
+  switch (action.actionType) {
+    case MapNodeActionType::Search:
+      if (IsSearchLootAction(action))
+        return action.openedOnce ? "nodes/action-loot-opened" : "nodes/action-loot";
+      return action.openedOnce ? "nodes/action-searched" : "nodes/action-search";
+    case MapNodeActionType::KnownEnemy:
+      return "nodes/action-enemy";
+    case MapNodeActionType::RandomEvent:
+      return "nodes/action-event";
+    case MapNodeActionType::Evacuate:
+      return "nodes/action-evac";
+    case MapNodeActionType::Quest:
+      return "nodes/action-quest";
+    case MapNodeActionType::BeastTrap:
+      return IsWaterBeastTrapAction(action) ? "nodes/action-trap-water" : "nodes/action-trap-ground";
+  }
+  return "nodes/action-default";
 }
+
 bool MapNodeActionPanel::IsSearchLootAction(const MapNodeActionConfig& action) {
-  Unwritten("MapNodeActionPanel::IsSearchLootAction");
+  return action.actionType == MapNodeActionType::Search && Trim(action.buttonText) == SearchLootText;
 }
+
 bool MapNodeActionPanel::IsWaterBeastTrapAction(const MapNodeActionConfig& action) {
-  Unwritten("MapNodeActionPanel::IsWaterBeastTrapAction");
+  if (action.actionType != MapNodeActionType::BeastTrap) return false;
+  const std::string habitat = Trim(action.payload);
+  return BeginsWith(habitat, "water") || BeginsWith(habitat, "sea") ||
+         habitat.find("水") != std::string::npos || habitat.find("海") != std::string::npos;
 }
-void MapNodeActionPanel::OnCreated() { Unwritten("MapNodeActionPanel::OnCreated"); }
-void MapNodeActionPanel::RebuildButtons(const MapNodeActionList& actionConfigs) {
-  Unwritten("MapNodeActionPanel::RebuildButtons");
-}
-void MapNodeActionPanel::RefreshInteractivity() { Unwritten("MapNodeActionPanel::RefreshInteractivity"); }
-void MapNodeActionPanel::RefreshPauseButton() { Unwritten("MapNodeActionPanel::RefreshPauseButton"); }

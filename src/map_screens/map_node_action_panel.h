@@ -9,6 +9,8 @@ class MapController;
 // One action of a node: its picture, with the name on it.
 class MapNodeActionButton : public Component {
  public:
+  static constexpr Vec2 Size{244, 224};
+
   void Bind(const std::string& text, bool interactable, Picture background, std::function<void()> onClick);
   void SetInteractable(bool interactable);
 };
@@ -38,13 +40,12 @@ class MapNodeActionPanel : public Singleton<MapNodeActionPanel>, public IMapNode
   static bool IsSearchLootAction(const MapNodeActionConfig& action);
   static bool IsWaterBeastTrapAction(const MapNodeActionConfig& action);
 
- protected:
-  void OnCreated() override;
-
  private:
+  void BuildBar();
   void RebuildButtons(const MapNodeActionList& actionConfigs);
   void RefreshInteractivity();
   void RefreshPauseButton();
+  bool IsMapPaused() const;
 
   struct Entry {
     Ref<MapNodeActionButton> button;
@@ -54,7 +55,7 @@ class MapNodeActionPanel : public Singleton<MapNodeActionPanel>, public IMapNode
   std::function<void(const MapNodeActionConfig&)> actionClickHandler_;
   std::function<void()> teamClickHandler_;
   Ref<MapController> mapController_;
-  Subscription pauseChanged_;
-  Ref<SceneObject> bar_, buttonRoot_;
+  Subscription pauseChanged_, mapChanged_;
+  Ref<SceneObject> bar_, buttonRoot_;  // built when it is shown for the first time
   Ref<Button> teamButton_, pauseButton_, closeButton_;
 };

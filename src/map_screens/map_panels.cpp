@@ -1,6 +1,6 @@
 #include "map_screens/map_panels.h"
 
-#include "engine/core/unwritten.h"
+#include "map/map_controller.h"
 #include "map_screens/map_countdown_panel.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
@@ -8,8 +8,14 @@
 #include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
-
 void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, MapController& map) {
-  Unwritten("BuildMapPanels");
+  AddRect(baseLayerRoot, "MapNodeActionPanel", RectTransform::Fill())
+      .Add<MapNodeActionPanel>()
+      .BindMapController(&map);
+  AddPanel<MapsPanel>(baseLayerRoot, "MapsPanel");
+  auto& description =
+      AddPanel<MapDescPanel>(popupLayerRoot, "MapDescPanel", RectTransform::Centered(1048, 792));
+  description.layer = UILayer::Popup;
+  description.map = map;
+  AddMapCountdownPanel(map.Object());
 }

@@ -1,19 +1,120 @@
 #include "map_screens/maps_panel.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "economy/game_progress.h"
+#include "engine/core/text.h"
+#include "map_screens/map_desc_panel.h"
+#include "shell/kit/kit.h"
+#include "shell/ui_audio.h"
+#include "shell/ui_manager.h"
+
+void MapsPanel::OnBuild() {
+  SceneObject& land = AddRect(Object(), "Land", RectTransform::Centered(1080, 1920));
+  kit::AddPicture(land, "Ground", RectTransform::Centered(1200, 2400), "scenes/scene-land").look.catchesHits =
+      true;
+  for (const MapButtonEntry* entry : Definitions::All<MapButtonEntry>()) AddDestination(land, *entry);
+  closeButton_ = kit::AddCloseButton(Object(), RectTransform::Anchored({1, 1}, {1, 1}, {-40, -124}, {92, 92}),
+                                     [this] { Close(); });
+  backButton_ = kit::AddButton(Object(), "BackButton", RectTransform::AtBottom(36, 1772, 260, 112),
+                               {.text = "返回", .size = 42, .frame = kit::Frame::ButtonSteel, .scale = 1.5f},
+                               [this] { Close(); });
+}
+
+void MapsPanel::AddDestination(SceneObject& land, const MapButtonEntry& entry) {
+  SceneObject& field =
+      AddRect(land, "Map_" + entry.mapId, RectTransform::At(entry.place.x, entry.place.y, 256, 250));
+  field.Add<Image>(Image::Options{.color = Color::Clear});
+  kit::AddPicture(field, "Picture", RectTransform::At(0, 0, 256, 208), entry.picture);
+  SceneObject& plate =
+      kit::AddFrame(field, "Plate", RectTransform::At(40, 190, 176, 60), kit::Frame::PlateRust).Object();
+  kit::AddPicture(plate, "Lock", RectTransform::At(24, 13, 34, 34), "signs/sign-locked").look.color.a = 0.7f;
+  kit::AddLabel(plate, "Text", RectTransform::Fill(), "", {.shadow = true});
+
+  const Destination destination{&entry, field.Add<Button>()};
+  destination.button->OnClick.Always([this, destination] {
+    UIAudio::PlayClick();
+    OpenDescription(destination);
+  });
+  destinations_.push_back(destination);
+}
+
+// The plate is as wide as the name; a closed one has its lock before it.
+void MapsPanel::ShowDestination(const Destination& destination, const std::string& name, bool open) {
+  const SceneObject& field = destination.button->Object();
+  destination.button->SetInteractable(open);
+  field.FindChild("Picture")->Get<Image>().SetColor(open ? Color::White : Color::Hex(0x6b6b6b));
+  SceneObject& plate = *field.FindChild("Plate");
+  kit::SetFrame(plate.Get<Image>(), open ? kit::Frame::PlateRust : kit::Frame::Plate);
+  plate.FindChild("Lock")->SetActive(!open);
+
+  auto& text = plate.FindChild("Text")->Get<Label>();
+  text.SetText(name);
+  text.SetColor(open ? kit::colors::Text : kit::colors::Quiet);
+  const float lockWidth = open ? 0 : 40;
+  RectOf(text.Object()).SetPlace(RectTransform::Fill(lockWidth));
+  RectOf(plate).SetSize({std::max(text.PreferredSize().x + 56, 176.0f) + lockWidth, 60});
+}
+
+void MapsPanel::OnOpen(const std::any& context) {
+  SlideAnimatedPanel::OnOpen(context);
+  UIManager::Instance()->Close<MapDescPanel>();
+  BindButtons();
+}
+
+void MapsPanel::OnClose() {
+  SlideAnimatedPanel::OnClose();
+  UIManager::Instance()->Close<MapDescPanel>();
+}
+
+void MapsPanel::BindButtons() {
+  for (const Destination& destination : destinations_) {
+    const bool isTutorials = tutorialOnlyMapMode_ && &destination == &destinations_.front();
+    ShowDestination(destination, isTutorials ? tutorialMapName_ : destination.entry->mapName,
+                    tutorialOnlyMapMode_
+                        ? isTutorials
+                        : IGameProgress::IsPhaseOpen(destination.entry->RequiredGamePhase()));
+  }
+  closeButton_->SetInteractable(!tutorialOnlyMapMode_);
+  backButton_->SetInteractable(!tutorialOnlyMapMode_);
+}
+
+void MapsPanel::OpenDescription(const Destination& destination) {
+  const MapButtonEntry& entry = *destination.entry;
+  MapDescPanelContext context{.mapId = entry.mapId,
+                              .mapName = entry.mapName,
+                              .description = entry.description,
+                              .recommendedLevel = entry.recommendedLevel,
+                              .requiredGamePhase = entry.RequiredGamePhase(),
+                              .drops = entry.drops,
+                              .difficulties = entry.difficulties,
+                              .defaultDifficultyIndex = entry.defaultDifficultyIndex,
+                              .sourceButtonRect = RectOf(destination.button->Object())};
+  if (tutorialOnlyMapMode_) {
+    if (IsBlank(tutorialMapId_)) return;
+    context = {.mapId = tutorialMapId_,
+               .mapName = tutorialMapName_,
+               .description = tutorialMapDescription_,
+               .recommendedLevel = tutorialRecommendedLevel_,
+               .difficulties = {{.difficultyName = "教程"}},
+               .sourceButtonRect = context.sourceButtonRect};
+  }
+  UIManager::Instance()->Open<MapDescPanel>(context);
+}
 
 void MapsPanel::SetTutorialOnlyMapMode(bool enabled, const std::string& mapId, const std::string& mapName,
                                        const std::string& description, const std::string& recommendedLevel) {
-  Unwritten("MapsPanel::SetTutorialOnlyMapMode");
+  const auto keepBlank = [](std::string& text, const std::string& said) {
+    if (!IsBlank(said)) text = said;
+  };
+  tutorialOnlyMapMode_ = enabled;
+  keepBlank(tutorialMapId_, mapId);
+  keepBlank(tutorialMapName_, mapName);
+  keepBlank(tutorialMapDescription_, description);
+  keepBlank(tutorialRecommendedLevel_, recommendedLevel);
+  if (IsOpen() && !destinations_.empty()) BindButtons();
 }
+
 RectTransform* MapsPanel::GetTutorialEntryButtonRect() const {
-  Unwritten("MapsPanel::GetTutorialEntryButtonRect");
+  return destinations_.empty() ? nullptr : &RectOf(destinations_.front().button->Object());
 }
-void MapsPanel::OnBuild() { Unwritten("MapsPanel::OnBuild"); }
-void MapsPanel::OnOpen(const std::any& context) { Unwritten("MapsPanel::OnOpen"); }
-void MapsPanel::OnClose() { Unwritten("MapsPanel::OnClose"); }
-void MapsPanel::BindButtons() { Unwritten("MapsPanel::BindButtons"); }
-void MapsPanel::OpenDescription(const MapButtonEntry& entry) { Unwritten("MapsPanel::OpenDescription"); }
-void MapsPanel::OpenTutorialDescription() { Unwritten("MapsPanel::OpenTutorialDescription"); }

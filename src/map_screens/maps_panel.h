@@ -21,15 +21,16 @@ class MapsPanel : public SlideAnimatedPanel {
   void OnClose() override;
 
  private:
-  void BindButtons();
-  void OpenDescription(const MapButtonEntry& entry);
-  void OpenTutorialDescription();
-
   struct Destination {
     const MapButtonEntry* entry;
     Ref<Button> button;
   };
-  std::vector<Destination> destinations_;
+  void AddDestination(SceneObject& land, const MapButtonEntry& entry);
+  static void ShowDestination(const Destination& destination, const std::string& name, bool open);
+  void BindButtons();
+  void OpenDescription(const Destination& destination);
+
+  std::vector<Destination> destinations_;  // the first is the tutorial's
   Ref<Button> closeButton_, backButton_;
   bool tutorialOnlyMapMode_ = false;
   std::string tutorialMapId_, tutorialMapName_ = "教程地图";

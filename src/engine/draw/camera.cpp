@@ -34,7 +34,7 @@ float Camera::Aspect() const {
   return screen.x / screen.y;
 }
 
-float Camera::PixelSize() const { return 2 * size / ScreenSize().y; }
+float Camera::PixelSize() const { return width > 0 ? width / ScreenSize().x : 2 * size / ScreenSize().y; }
 
 Vec2 Camera::ToScreen(Vec2 world) const {
   return (world - Object().WorldPosition()) / PixelSize() + ScreenSize() / 2;

@@ -8,7 +8,8 @@ class Camera : public Component {
   ~Camera() override;
   static Camera* Main();  // the working one of the highest rank, the first among equals
 
-  float size = 5;  // half the height seen, in world units
+  float size = 5;   // half the height seen, in world units
+  float width = 0;  // above 0: this much is seen on every screen, and taller ones see more above and below
   int rank = 0;
 
   float Aspect() const;  // of the screen, asked anew
