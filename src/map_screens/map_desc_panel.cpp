@@ -165,10 +165,10 @@ void MapDescPanel::Place() {
   const SceneObject* parent = Object().Parent();
   if (!source || !parent || !parent->Find<RectTransform>()) return;
   const RectTransform& container = RectOf(*parent);
-  const Rect onScreen = source->ScreenRect();
-  const Vec2 low = container.ScreenToLocal(onScreen.min), high = container.ScreenToLocal(onScreen.Max());
-  Rectangle().SetPosition(
-      PlaceBeside({low, high - low}, container.LocalRect(), Rectangle().Size(), PopupGap, PopupMargin));
+  // Its own size: the button is still pressed, and smaller for a moment.
+  const Vec2 middle = container.ScreenToLocal(source->ScreenRect().Center()), size = source->Size();
+  Rectangle().SetPosition(PlaceBeside({middle - size / 2, size}, container.LocalRect(), Rectangle().Size(),
+                                      PopupGap, PopupMargin));
 }
 
 Vec2 MapDescPanel::PlaceBeside(const Rect& source, const Rect& container, Vec2 panelSize, float gap,

@@ -52,10 +52,11 @@ void MapNodeActionButton::SetInteractable(bool interactable) {
 
 void MapNodeActionPanel::BuildBar() {
   if (bar_) return;
+  // It stands on its lower edge: more rows make it grow upward.
   SceneObject& bar =
-      kit::AddFrame(Object(), "Bar", RectTransform::AtBottom(12, 1512, 1056, 380), kit::Frame::Panel)
+      kit::AddFrame(Object(), "Bar", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 28}, {1056, 380}),
+                    kit::Frame::Panel)
           .Object();
-  RectOf(bar).SetPivot({0.5f, 0});  // more rows make it grow upward
   bar_ = bar;
   const auto steel = [](const char* text, Picture sign) {
     return kit::ButtonLook{

@@ -6,6 +6,9 @@
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
 #include "items/items_scene.h"
+#include "map/map_controller.h"
+#include "map/map_scene.h"
+#include "map_screens/map_panels.h"
 #include "persistence/persistence_scene.h"
 #include "screens/base_scene.h"
 #include "screens/camp.h"
@@ -51,6 +54,11 @@ void BuildGameScene(SceneObject& root) {
   modes.battleRoot = root.AddChild("Battle");
   BuildBattleScene(*modes.battleRoot, *modes.battleManager);
   BuildBattlePanels(base, *panels.GetLayerRoot(UILayer::Popup), *panels.GetLayerRoot(UILayer::Overlay));
+  SceneObject& mapRoot = root.AddInactiveChild("Map");
+  MapController& map = BuildMapScene(mapRoot);
+  BuildMapPanels(base, *panels.GetLayerRoot(UILayer::Popup), map);
+  modes.mapRoot = mapRoot;
+  modes.mapController = map;
   AddPanel<MainMenuPanel>(base, "MainMenuPanel");
   BuildPersistenceManagers(managers);
   BuildLoginPage(root);

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/app.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/widgets.h"
+#include "map/expedition.h"
+
+namespace {
+
+TEST(MapPan, KeepsTheLandUnderTheView) {
+  // The view is 10 wide and 8 high, its middle at (1, 2).
+  const MapPan::View view{.camera = {1, 2}, .halfSize = {5, 4}, .margin = {1, 0}};
+  const Rect land{{-10, -10}, {20, 30}};
+  const struct {
+    Rect bounds;
+    Vec2 desired, allowed;
+  } cases[] = {
+      {land, {0, 0}, {0, 0}},
+      {land, {-99, 99}, {-3, 8}},
+      {land, {99, -99}, {5, -14}},
+      // Wide enough for the view, but not for the margins: it lies in the middle, wherever it was pulled.
+      {{{0, -10}, {11, 30}}, {99, 1}, {-4.5f, 1}},
+      {{{-10, 0}, {20, 2}}, {1, 50}, {1, 1}},
+  };
+  for (const auto& [bounds, desired, allowed] : cases)
+    EXPECT_EQ(MapPan::ClampContentPosition(view, bounds, desired), allowed) << desired.x << " " << desired.y;
+}
+
+// A land that can be touched: 100 pixels a unit, the party in the middle, a button in the upper left corner.
+struct Touched : Expedition {
+  Touched() : Expedition("a-b b-c") {
+    App::Reset();
+    App::SetScreenSize({1000, 1000});
+    InstallInterface(scene);
+    scene.Root().AddChild("Camera").Add<Camera>().size = 5;
+    AddRect(AddOverlayCanvas(scene.Root(), "Canvas", 0), "Button", RectTransform::At(0, 0, 200, 200))
+        .Add<Image>();
+    map.pan.mapBoundsPadding = 20;
+    map.view.nodeViewTemplate = [](SceneObject& parent) -> MapNodeView& {
+      SceneObject& place = parent.AddChild("Place");
+      place.Add<ClickArea>();
+      return place.Add<MapNodeView>();
+    };
+    EXPECT_TRUE(map.OpenMap("park"));
+  }
+  ~Touched() { App::Reset(); }
+
+  void Press(Vec2 at) {
+    Pointer::Move(at);
+    scene.Step();
+    Pointer::Press();
+    scene.Step();
+  }
+  void PullTo(Vec2 at) {
+    Pointer::Move(at);
+    scene.Step();
+  }
+  void Release() {
+    Pointer::Release();
+    scene.Step();
+  }
+  Vec2 Land() const { return content.WorldPosition(); }
+};
+
+TEST(MapPan, ADragIsNoTap) {
+  Touched trip;
+  const Vec2 next{700, 500};  // where the second place is seen
+  trip.Press(next);
+  trip.PullTo({711, 500});
+  trip.Release();
+  EXPECT_EQ(trip.Land(), Vec2{});
+  EXPECT_TRUE(trip.map.IsMoving());
+
+  // While the party walks the land stays, also under a finger that came down meanwhile.
+  trip.Press({300, 300});
+  trip.PullTo({300, 600});
+  trip.Pass(1);
+  ASSERT_EQ(trip.map.CurrentNodeId(), "b");
+  trip.PullTo({300, 700});
+  trip.Release();
+  EXPECT_EQ(trip.Land(), Vec2{});
+
+  trip.Press({900, 500});  // on the third place
+  trip.PullTo({900, 512});
+  trip.PullTo({800, 700});
+  EXPECT_NEAR(trip.Land().x, -1, 1e-4);
+  EXPECT_NEAR(trip.Land().y, 2, 1e-4);
+  trip.PullTo({900, 500});
+  trip.Release();
+  EXPECT_NEAR(Distance(trip.Land(), {}), 0, 1e-4);
+  EXPECT_FALSE(trip.map.IsMoving());
+}
+
+TEST(MapPan, MovesOnlyWhatTheFingerLiesOn) {
+  Touched trip;
+  trip.Press({100, 900});  // the button
+  trip.PullTo({500, 300});
+  trip.Release();
+  EXPECT_EQ(trip.Land(), Vec2{});
+
+  trip.Press({500, 200});
+  trip.PullTo({500, 300});
+  EXPECT_NEAR(trip.Land().y, 1, 1e-4);
+  trip.map.SetMapPaused(true);
+  trip.PullTo({500, 400});
+  trip.map.SetMapPaused(false);
+  trip.PullTo({500, 500});
+  trip.Release();
+  EXPECT_NEAR(trip.Land().y, 1, 1e-4);
+  trip.map.FocusOnCurrentNode();
+  EXPECT_NEAR(trip.Land().y, 0, 1e-4);
+}
+
+}  // namespace

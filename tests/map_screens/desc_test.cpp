@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include "characters/people.h"
+#include "characters/player_manager.h"
+#include "engine/core/app.h"
+#include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+#include "map/lands.h"
+#include "map/map_controller.h"
+#include "map/map_services.h"
+#include "map_screens/map_desc_panel.h"
+#include "map_screens/maps_panel.h"
+#include "persistence/save_manager.h"
+#include "shell/notification_panel.h"
+#include "shell/ui_manager.h"
+#include "support/content.h"
+
+namespace {
+
+TEST(MapDescription, OpensWhereThereIsRoom) {
+  const Rect screen{{-50, -100}, {100, 200}};
+  const struct {
+    const char* where;
+    Rect source;
+    Vec2 middle;
+  } cases[] = {
+      {"above", {{-10, -90}, {20, 20}}, {0, -50}},
+      {"below", {{-10, 70}, {20, 20}}, {0, 50}},
+      {"as high as it is low", {{-10, -10}, {20, 20}}, {0, 30}},
+      {"above, but not over the edge", {{30, -90}, {20, 20}}, {28, -50}},
+      {"to the right of what fills the left", {{-50, -95}, {20, 190}}, {-8, 0}},
+      {"to the left of what fills the right", {{30, -95}, {20, 190}}, {8, 0}},
+  };
+  for (const auto& [where, source, middle] : cases)
+    EXPECT_EQ(MapDescPanel::PlaceBeside(source, screen, {40, 36}, 2, {2, 2}), middle) << where;
+}
+
+// The game's own destinations, and four people who want to see them.
+struct Choosing : testing::Test {
+  Choosing() {
+    App::Reset();
+    LoadContent();
+    InstallInterface(scene);
+    scene.Load([this](SceneObject& root) {
+      root.AddChild("UIManager").Add<UIManager>();
+      root.AddChild("PlayerManager").Add<PlayerManager>();
+      root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
+      SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
+      AddPanel<NotificationPanel>(canvas, "NotificationPanel");
+      maps = AddPanel<MapsPanel>(canvas, "MapsPanel");
+      description = AddPanel<MapDescPanel>(canvas, "MapDescPanel", RectTransform::Centered(1048, 792));
+      description->map = root.AddInactiveChild("Map").Add<MapController>();
+    });
+    description->map->mapProfiles = {&profile};
+    scene.Step();
+  }
+  PlayerManager& Players() { return *PlayerManager::Instance(); }
+  SaveManager& Saves() { return *SaveManager::Instance(); }
+  Button& At(const char* name) { return scene.FindObject(name)->Get<Button>(); }
+  std::string TextOf(const char* name) { return scene.FindObject(name)->FindInChildren<Label>()->Text(); }
+  bool Reads(std::string_view text) {
+    for (const Label* label : scene.FindAll<Label>())
+      if (label->Text() == text) return true;
+    return false;
+  }
+  // A destination with an easy, a middle and a hard map; the last one waits for the second phase.
+  void Describe() {
+    MapDescPanelContext context{.mapId = "park", .mapName = "公园", .description = "票早就不查了。"};
+    context.difficulties = {{.difficultyName = "易", .drops = {{"药品", 12.5f}, {" ", 3}}},
+                            {.difficultyName = "中", .mapId = "park2", .description = "夜场"},
+                            {.difficultyName = "难", .mapId = "park3", .requiredGamePhase = 2}};
+    UIManager::Instance()->Open<MapDescPanel>(context);
+  }
+  void Gather(int count) {
+    CharacterList people;
+    for (int i = 0; i < count; ++i) people.push_back(CharacterRuntime::Create(&persons[size_t(i)]));
+    Players().LoadOwnedCharactersFromSave(people, 4, {});
+  }
+  void Hurt(int first, int last) {
+    for (int i = first; i <= last; ++i) Players().PlayerCharacterList()[size_t(i)]->Stats().currentHealth = 0;
+  }
+
+  struct Host : IMapHost {
+    Host() { Provide(); }
+    bool IsInMapMode() const override { return false; }
+    void EnterMapFromDesc(const std::string& mapId) override { entered += mapId + " "; }
+    std::string entered;
+  } host;
+  std::vector<CharacterStatTemplateSO> persons = [] {
+    std::vector<CharacterStatTemplateSO> all;
+    for (int i = 1; i <= 9; ++i) all.push_back(PlainPerson("P" + std::to_string(i)));
+    return all;
+  }();
+  MapDefinitionSO land = Land("a-b");
+  MapProfile profile = [this] {
+    MapProfile map;
+    map.mapId = "park2";
+    map.mapDefinition = &land;
+    return map;
+  }();
+  Scene scene;
+  Ref<MapsPanel> maps;
+  Ref<MapDescPanel> description;
+};
+
+TEST_F(Choosing, BeginsWithTheHardestOrTheOneEnteredLast) {
+  Gather(1);
+  Describe();
+  EXPECT_EQ(description->CurrentMapId(), "park2");
+  EXPECT_EQ(TextOf("Description"), "夜场");
+  EXPECT_FALSE(Reads("难"));
+
+  scene.FindObject("Tab0")->Get<Button>().Click();
+  EXPECT_EQ(description->CurrentMapId(), "park");
+  EXPECT_EQ(TextOf("Description"), "票早就不查了。");
+  EXPECT_EQ(TextOf("Finds"), "药品: 12.5%");
+  At("EnterMapButton").Click();
+  EXPECT_EQ(host.entered, "park ");
+  Saves().UnlockGamePhase(2);
+  Describe();
+  EXPECT_EQ(description->CurrentMapId(), "park");
+  scene.FindObject("Tab2")->Get<Button>().Click();
+  At("EnterMapButton").Click();
+  EXPECT_EQ(host.entered, "park park3 ");
+  Describe();
+  EXPECT_EQ(description->CurrentMapId(), "park3");
+}
+
+TEST_F(Choosing, NobodyGoesWhoCannotWalk) {
+  Describe();
+  At("EnterMapButton").Click();
+  EXPECT_TRUE(Reads("出战队伍为空，无法进入地图。"));
+  Gather(9);
+  Hurt(0, 7);
+  At("EnterMapButton").Click();
+  EXPECT_TRUE(Reads("出战队伍全员重伤，无法进入地图。"));
+  land.enableEightCharacterParty = true;  // the fifth of the reserve doesn't come along
+  At("EnterMapButton").Click();
+  EXPECT_EQ(host.entered, "");
+  Players().PlayerCharacterList()[7]->Stats().currentHealth = 1;
+  At("EnterMapButton").Click();
+  EXPECT_EQ(host.entered, "park2 ");
+  EXPECT_TRUE(description->IsOpen());  // the host closes it
+}
+
+TEST_F(Choosing, DestinationsWaitForTheirPhaseAndForTheTutorial) {
+  UIManager::Instance()->Open<MapsPanel>();
+  EXPECT_TRUE(At("Map_park").Interactable());
+  EXPECT_FALSE(At("Map_6city8").Interactable());
+  At("Map_park").Click();
+  EXPECT_TRUE(description->IsOpen());
+
+  maps->SetTutorialOnlyMapMode(true, "tutorial_intro", " ", "", "");
+  RectTransform* only = maps->GetTutorialEntryButtonRect();
+  ASSERT_TRUE(only);
+  EXPECT_EQ(only->Object().FindInChildren<Label>()->Text(), "教程地图");
+  EXPECT_FALSE(At("BackButton").Interactable());
+  only->Get<Button>().Click();
+  EXPECT_EQ(description->CurrentMapId(), "tutorial_intro");
+
+  maps->SetTutorialOnlyMapMode(false, "", "", "", "");
+  EXPECT_NE(only->Object().FindInChildren<Label>()->Text(), "教程地图");
+  EXPECT_TRUE(At("BackButton").Interactable());
+  Saves().UnlockGamePhase(2);
+  UIManager::Instance()->Open<MapsPanel>();
+  EXPECT_FALSE(description->IsOpen());
+  EXPECT_TRUE(At("Map_6city8").Interactable());
+}
+
+}  // namespace
