@@ -5,7 +5,6 @@
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_node_action_panel.h"
-#include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
 
 void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, MapController& map) {
@@ -13,6 +12,7 @@ void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, Map
       .Add<MapNodeActionPanel>()
       .BindMapController(&map);
   AddPanel<MapsPanel>(baseLayerRoot, "MapsPanel");
+  AddPanel<MapEnemyPreviewPanel>(baseLayerRoot, "MapEnemyPreviewPanel");
   auto& description =
       AddPanel<MapDescPanel>(popupLayerRoot, "MapDescPanel", RectTransform::Centered(1048, 792));
   description.layer = UILayer::Popup;
