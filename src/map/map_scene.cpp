@@ -50,6 +50,7 @@ void FillSettings(MapController& map) {
   map.settings.countdownNormalColor = Color::Hex(0xf0e4cd);
   map.settings.countdownDangerColor = Color::Hex(0xff7a63);
   map.mapProfiles = Definitions::All<MapProfile>();
+  map.fallbackActionRule = Definitions::Find<MapActionRuleSO>("Rule_Fallback");
 }
 
 }  // namespace
