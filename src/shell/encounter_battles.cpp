@@ -45,6 +45,36 @@ void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, con
 
 }  // namespace
 
+CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, const MapActionRuleSO* rule) {
+  CharacterList enemies;
+  const EnemyDatabase* database = EnemyDatabase::Instance();
+  if (!database) {
+    Log::Warning("BattleModeController", "Failed to build encounter enemies: EnemyDatabase not found.");
+    return enemies;
+  }
+  for (const MapEncounterEnemyRuntime& entry : encounter.enemies) {
+    const CharacterStatTemplateSO* characterTemplate =
+        IsBlank(entry.characterId) ? nullptr : database->GetById(entry.characterId);
+    if (!characterTemplate) continue;
+    CharacterPtr enemy =
+        database->CreateRuntime(characterTemplate, entry.level, rule && rule->ignoreEnemyLevelCaps);
+    if (!enemy) continue;
+    Equip(enemy, entry, encounter.squadId);
+    enemies.push_back(enemy);
+  }
+  return enemies;
+}
+
+BattleStartDamage StartDamageOf(const MapActionRuleSO* rule) {
+  if (!rule) return {};
+  return {.sourceName = rule->name,
+          .maxHealthPercent = rule->BattleStartPlayerMaxHealthDamagePercent(),
+          .type = rule->battleStartDamageType,
+          .ignoresDodge = rule->battleStartDamageIgnoresDodge,
+          .ignoresResistance = rule->battleStartDamageIgnoresResistance,
+          .hitsSummons = rule->applyBattleStartDamageToPlayerSummons};
+}
+
 void EncounterBattles::Listen() {
   if (BattleManager* battle = modes_.battleManager.Get()) {
     subscriptions_.push_back(
@@ -98,7 +128,7 @@ void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) 
 // With nobody to fight or to flee from, the player would never get out of the preview.
 void EncounterBattles::HandleAmbush(const std::string& encounterId) {
   const EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
-  if (!encounter || BuildEnemies(*encounter).empty())
+  if (!encounter || BuildEncounterEnemies(*encounter, CurrentRule()).empty())
     GiveMapBack();
   else if (PanelOf<MapEnemyPreviewPanel>())
     OpenPreview(encounterId, true);
@@ -113,7 +143,7 @@ void EncounterBattles::GiveMapBack() {
 
 void EncounterBattles::TryEscapeAmbush(const std::string& encounterId) {
   EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
-  CharacterList enemies = encounter ? BuildEnemies(*encounter) : CharacterList{};
+  CharacterList enemies = encounter ? BuildEncounterEnemies(*encounter, CurrentRule()) : CharacterList{};
   if (!enemies.empty() && modes_.battleManager) {
     int failed = ambushEscapeFailCounts_[encounterId];
     auto attempt =
@@ -131,25 +161,8 @@ void EncounterBattles::TryEscapeAmbush(const std::string& encounterId) {
   StartBattleFromEncounter(encounterId, nullptr);
 }
 
-CharacterList EncounterBattles::BuildEnemies(const MapNodeEncounterRuntime& encounter) const {
-  CharacterList enemies;
-  EnemyDatabase* database = EnemyDatabase::Instance();
-  if (!database) {
-    Log::Warning("BattleModeController", "Failed to build encounter enemies: EnemyDatabase not found.");
-    return enemies;
-  }
-  const MapActionRuleSO* rule = modes_.mapController->TryGetActionRule(modes_.mapController->CurrentMapId());
-  for (const MapEncounterEnemyRuntime& entry : encounter.enemies) {
-    const CharacterStatTemplateSO* characterTemplate =
-        IsBlank(entry.characterId) ? nullptr : database->GetById(entry.characterId);
-    if (!characterTemplate) continue;
-    CharacterPtr enemy =
-        database->CreateRuntime(characterTemplate, entry.level, rule && rule->ignoreEnemyLevelCaps);
-    if (!enemy) continue;
-    Equip(enemy, entry, encounter.squadId);
-    enemies.push_back(enemy);
-  }
-  return enemies;
+const MapActionRuleSO* EncounterBattles::CurrentRule() const {
+  return modes_.mapController->TryGetActionRule(modes_.mapController->CurrentMapId());
 }
 
 BattleFormationLayout EncounterBattles::BuildEnemyFormation(const MapNodeEncounterRuntime& encounter) const {
@@ -163,16 +176,7 @@ BattleFormationLayout EncounterBattles::BuildEnemyFormation(const MapNodeEncount
 void EncounterBattles::ConfigureBattleForMap() {
   BattleManager& battle = *modes_.battleManager;
   MapController& map = *modes_.mapController;
-  BattleStartDamage damage;
-  if (const MapActionRuleSO* rule = map.TryGetActionRule(map.CurrentMapId())) {
-    damage = {.sourceName = rule->name,
-              .maxHealthPercent = rule->BattleStartPlayerMaxHealthDamagePercent(),
-              .type = rule->battleStartDamageType,
-              .ignoresDodge = rule->battleStartDamageIgnoresDodge,
-              .ignoresResistance = rule->battleStartDamageIgnoresResistance,
-              .hitsSummons = rule->applyBattleStartDamageToPlayerSummons};
-  }
-  battle.SetActiveMapActionRule(damage);
+  battle.SetActiveMapActionRule(StartDamageOf(CurrentRule()));
   battle.SetEscapeAllowedForCurrentBattle(true);
   battle.SetPlayerWinsOnSimultaneousDefeat(false);
   if (map.UsesEightCharacterParty()) battle.SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
@@ -198,7 +202,7 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
     Log::Warning("BattleModeController", "Failed to start battle: encounter not found, id={}", encounterId);
     return;
   }
-  CharacterList enemies = BuildEnemies(*encounter);
+  CharacterList enemies = BuildEncounterEnemies(*encounter, CurrentRule());
   if (enemies.empty()) {
     Log::Warning("BattleModeController", "Failed to start battle: no valid enemies in encounter {}",
                  encounterId);

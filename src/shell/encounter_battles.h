@@ -11,6 +11,12 @@
 #include "map/map_types.h"
 
 class BattleModeController;
+struct MapActionRuleSO;
+
+// Who fights there, with the levels and vehicles that the map gave them. Both take a missing rule.
+CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, const MapActionRuleSO* rule);
+// What the land does to the party as a battle begins.
+BattleStartDamage StartDamageOf(const MapActionRuleSO* rule);
 
 // The road of a fight on the map: who waits there, the challenge, the battle, and back to the same place.
 class EncounterBattles {
@@ -35,7 +41,7 @@ class EncounterBattles {
   void HandleBattleEnded(BattleOutcome outcome);
   void HandleBattleEscaped();
 
-  CharacterList BuildEnemies(const MapNodeEncounterRuntime& encounter) const;
+  const MapActionRuleSO* CurrentRule() const;
   BattleFormationLayout BuildEnemyFormation(const MapNodeEncounterRuntime& encounter) const;
   void ConfigureBattleForMap();
   Routine EnterBattle();

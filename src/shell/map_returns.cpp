@@ -37,6 +37,25 @@ void OpenResult(const BattleResultPanelContext& result) {
 
 }  // namespace
 
+void RecoverForBaseReturn(const CharacterList& party) {
+  float healRatio = RecoveryRatio(MedicalRoom), manaRatio = RecoveryRatio(EnergyRoom);
+  for (const CharacterPtr& member : party) {
+    CharacterStats& stats = member->Stats();
+    float health = healRatio * stats.maxHealth.GetValue();
+    if (health <= 0) continue;
+    bool down = !member->IsAlive() || stats.currentHealth <= 0 ||
+                member->RecoveryState() == CharacterRecoveryState::SeriouslyInjured;
+    if (down)
+      member->RecoverFromSeriousInjury(health);
+    else
+      member->Heal({.baseHealing = health,
+                    .sourceRuntime = member,
+                    .sourceId = "MapQuestRecovery",
+                    .excludeFromBattleStatistics = true});
+    stats.RestoreMana(manaRatio * stats.maxMana.GetValue());
+  }
+}
+
 void MapReturns::BeginMapVisit() {
   finalBossDefeated_ = false;
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
@@ -63,7 +82,7 @@ void MapReturns::StartEvacuation() {
   modes_.encounters.ForgetEncounter();
   EnterResultState();
   modes_.mapController->ClearCurrentExplorationPlayerFormation();
-  RecoverPartyForBaseReturn();
+  RecoverForBaseReturn(modes_.GetCurrentMapExplorationParty());
 
   BattleResultPanelContext result;
   result.outcome = BattleOutcome::PlayerWin;
@@ -78,7 +97,7 @@ void MapReturns::StartEvacuation() {
 }
 
 void MapReturns::AfterBattleFailure() {
-  RecoverPartyForBaseReturn();
+  RecoverForBaseReturn(modes_.GetCurrentMapExplorationParty());
   modes_.ExitToMainMenu();
 }
 
@@ -100,23 +119,4 @@ void MapReturns::HandleMapTimeExpired() {
     AfterBattleFailure();
   };
   OpenResult(result);
-}
-
-void MapReturns::RecoverPartyForBaseReturn() {
-  float healRatio = RecoveryRatio(MedicalRoom), manaRatio = RecoveryRatio(EnergyRoom);
-  for (const CharacterPtr& member : modes_.GetCurrentMapExplorationParty()) {
-    CharacterStats& stats = member->Stats();
-    float health = healRatio * stats.maxHealth.GetValue();
-    if (health <= 0) continue;
-    bool down = !member->IsAlive() || stats.currentHealth <= 0 ||
-                member->RecoveryState() == CharacterRecoveryState::SeriouslyInjured;
-    if (down)
-      member->RecoverFromSeriousInjury(health);
-    else
-      member->Heal({.baseHealing = health,
-                    .sourceRuntime = member,
-                    .sourceId = "MapQuestRecovery",
-                    .excludeFromBattleStatistics = true});
-    stats.RestoreMana(manaRatio * stats.maxMana.GetValue());
-  }
 }

@@ -1,11 +1,15 @@
 #pragma once
 #include <cstdint>
 
+#include "characters/character_types.h"
+
 class BattleModeController;
 struct MapNodeEncounterRuntime;
 
-// The ways home from a map: evacuated with the bag, beaten, or out of time. Each brings the party some health
-// and mana back, as the camp's rooms allow.
+// What every way home brings back of health and mana, as the camp's rooms allow.
+void RecoverForBaseReturn(const CharacterList& party);
+
+// The ways home from a map: evacuated with the bag, beaten, or out of time.
 class MapReturns {
  public:
   explicit MapReturns(BattleModeController& modes) : modes_(modes) {}
@@ -22,7 +26,6 @@ class MapReturns {
 
  private:
   void EnterResultState();
-  void RecoverPartyForBaseReturn();
 
   BattleModeController& modes_;
   int64_t entryBagValue_ = 0;
