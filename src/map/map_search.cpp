@@ -20,11 +20,6 @@ void AddToRecord(MapSearchLootRecordRuntime& record, const ItemPtr& item, std::s
   if (record.gridData->TryAddItem(item)) record.entries.push_back({std::move(entryId), item->Data(), item});
 }
 
-void MarkPicked(MapSearchLootRecordRuntime& record, const std::string& entryId) {
-  const auto entry = std::ranges::find(record.entries, entryId, &MapSearchLootEntryRuntime::entryId);
-  if (entry != record.entries.end()) entry->picked = true;
-}
-
 }  // namespace
 
 // Opening.
@@ -41,7 +36,6 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
   panel->ShowDrops({.entries = record->entries,
                     .gridData = record->gridData,
                     .skipRevealAnimation = record->revealedOnce,
-                    .onItemPicked = [record](const std::string& entryId) { MarkPicked(*record, entryId); },
                     .onRevealFinished = [record] { record->revealedOnce = true; },
                     .onPanelClosed = [record] { SyncSearchEntryPickedFlags(*record); }});
   return true;

@@ -29,7 +29,6 @@ struct MapSearchLootPanelContext {
   std::vector<MapSearchLootEntryRuntime> entries;
   std::shared_ptr<InventoryGridData> gridData;
   bool skipRevealAnimation = false;
-  std::function<void(const std::string& entryId)> onItemPicked;
   std::function<void()> onRevealFinished;
   std::function<void()> onPanelClosed;
 };

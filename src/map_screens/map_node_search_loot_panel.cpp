@@ -1,39 +1,145 @@
 #include "map_screens/map_node_search_loot_panel.h"
 
-#include "engine/core/unwritten.h"
+#include <algorithm>
 
-#pragma GCC diagnostic ignored "-Wunused-parameter"
+#include "engine/core/text.h"
+#include "map/pickup_rarity_filter.h"
+#include "screens/inventory/inventory_controller.h"
+#include "screens/inventory/inventory_view_controller.h"
+#include "screens/inventory/turn_control.h"
+#include "shell/audio_manager.h"
+#include "shell/notification_panel.h"
 
-void MapNodeSearchLootPanel::ShowDrops(MapSearchLootPanelContext context) {
-  Unwritten("MapNodeSearchLootPanel::ShowDrops");
+using T = RectTransform;
+
+namespace {
+
+// Marked things pass every filter.
+bool IsWanted(const ItemRuntime& item) {
+  const InventoryManager* inventory = InventoryManager::Instance();
+  return PickupRarityFilter::Passes(item.Data()->rarity) ||
+         (inventory && inventory->marks.IsItemMarked(item.Data()->itemID));
 }
-void MapNodeSearchLootPanel::HandleItemPlacedInLootGrid(Item& view) {
-  Unwritten("MapNodeSearchLootPanel::HandleItemPlacedInLootGrid");
+
+}  // namespace
+
+void MapNodeSearchLootPanel::OnBuild() {
+  kit::AddColor(Object(), "Veil", T::Fill(), kit::colors::Shadow.WithAlpha(0.72f)).look.catchesHits = true;
+  SceneObject& content = AddRect(Object(), "Content", T::AtBottom(0, 0, 1080, 1920));
+  kit::AddPicture(content, "Locker", T::At(40, 136, 1000, 664), "scenes/scene-locker");
+  lootGrid_ = MapSearchLootGrid::Build(content, {140, 168});
+  BuildBag(content);
+  BuildButtons(content);
+  magnifier_ = AddRect(content, "Magnifier", T::At(140, 168, 800, 600)).Add<MapSearchMagnifier>(*lootGrid_);
 }
+
+void MapNodeSearchLootPanel::BuildBag(SceneObject& content) {
+  kit::AddPicture(content, "Bag", T::At(40, 808, 1000, 944), "scenes/scene-bag");
+  InventoryViewController::Parts parts;
+  parts.containerTabs = kit::AddTabBar(content, "ContainerTabs", T::At(88, 816, 412, 90),
+                                       {.texts = {"背包", "药箱"}, .gap = 12});
+  parts.bagTotalValue = kit::AddLabel(content, "BagValue", T::At(620, 816, 376, 90), "",
+                                      {.color = kit::colors::Gold, .align = TextAlign::Right, .shadow = true})
+                            .Object();
+  // However large the bag is, it lies in the middle.
+  const auto below = [](float y) { return T::Anchored({0.5f, 1}, {0.5f, 1}, {0, -y}, {100, 100}); };
+  bagTray_ = kit::AddFrame(content, "BagTray", below(920), kit::Frame::Inset);
+  bagGrid_ = AddItemGrid(content, "BagGrid", {});
+  RectOf(bagGrid_->Object()).SetPlace(below(930));
+  parts.bagGrid = bagGrid_;
+  auto& bag = content.Add<InventoryViewController>(std::move(parts));
+  bag.showBagOnly = true;
+  bag.bagDoubleClickTarget = BagDoubleClickTargetMode::PrimaryGrid;
+  bag.bagDoubleClickPrimaryTargetOverride = Ref<ItemGrid>(*lootGrid_);
+}
+
+void MapNodeSearchLootPanel::BuildButtons(SceneObject& content) {
+  closeButton_ = kit::AddButton(
+      content, "CloseButton", T::At(40, 1776, 136, 112),
+      {.frame = kit::Frame::ButtonSteel, .scale = 1.5f, .sign = "signs/sign-close", .signSize = 68},
+      [this] { Close(); });
+  pickupRarityFilterButton_ =
+      kit::AddButton(content, "PickupRarityFilterButton", T::At(192, 1776, 320, 112),
+                     {.text = PickupRarityFilter::Label(),
+                      .size = 42,
+                      .frame = kit::Frame::ButtonSteel,
+                      .scale = 1.5f,
+                      .sign = "signs/sign-filter",
+                      .signSize = 62},
+                     [this] {
+                       PickupRarityFilter::Cycle();
+                       kit::SetButtonText(*pickupRarityFilterButton_, PickupRarityFilter::Label());
+                     });
+  pickupAllButton_ = kit::AddButton(
+      content, "PickupAllButton", T::At(528, 1776, 512, 112),
+      {.text = "全部拾取", .size = 42, .scale = 1.5f, .sign = "signs/sign-take", .signSize = 72},
+      [this] { PickUpAll(); });
+  TurnControl::Build(content, T::At(40, 1776, 1000, 112));  // over them, while something is carried
+}
+
+// Opening and closing.
+
+void MapNodeSearchLootPanel::OnOpen(const std::any& context) {
+  LetGo();  // it may still have been sliding out
+  SlideAnimatedPanel::OnOpen(context);
+  const auto* opened = ContextAs<MapSearchLootPanelContext>(context);
+  if (!opened) return;
+  context_ = *opened;
+  lootGrid_->BuildFromData(context_.gridData);
+  kit::SetButtonText(*pickupRarityFilterButton_, PickupRarityFilter::Label());
+  if (context_.skipRevealAnimation) return;
+  if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx("sfx_crate_open");
+  lootGrid_->Cover(Finds());
+  magnifier_->Begin(context_.onRevealFinished);
+}
+
+void MapNodeSearchLootPanel::LetGo() {
+  magnifier_->Stop();
+  if (auto* drags = InventoryController::Instance()) drags->CancelActiveDragFromGrid(*lootGrid_);
+  lootGrid_->Cover({});
+  lootGrid_->Clear();
+  const MapSearchLootPanelContext closed = std::exchange(context_, {});
+  if (closed.onPanelClosed) closed.onPanelClosed();
+}
+
+void MapNodeSearchLootPanel::OnUpdate() {
+  const bool searching = magnifier_->Searching();
+  const std::vector<ItemPtr> finds = Finds();
+  const bool anyWanted = std::ranges::any_of(finds, [](const ItemPtr& item) { return IsWanted(*item); });
+  closeButton_->SetInteractable(!searching);
+  pickupAllButton_->SetInteractable(!searching && anyWanted);
+  RectOf(bagTray_->Object()).SetSize(RectOf(bagGrid_->Object()).Size() + Vec2{20, 20});
+}
+
+// What was found.
+
+std::vector<ItemPtr> MapNodeSearchLootPanel::Finds() const {
+  std::vector<ItemPtr> finds;
+  for (const MapSearchLootEntryRuntime& entry : context_.entries)
+    if (entry.itemRuntime && entry.itemRuntime->Grid() == context_.gridData.get())
+      finds.push_back(entry.itemRuntime);
+  return finds;
+}
+
+void MapNodeSearchLootPanel::PickUpAll() {
+  InventoryManager* inventory = InventoryManager::Instance();
+  if (!inventory || magnifier_->Searching()) return;
+  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
+  bool full = false;
+  for (const ItemPtr& item : Finds())
+    if (IsWanted(*item) && !inventory->TryStoreInPortableMedicalBag(item) && !inventory->TryStoreInBag(item))
+      full = true;
+  if (full && NotificationPanel::HasInstance()) NotificationPanel::Push("背包已满");
+}
+
+// For the tutorial.
+
 Item* MapNodeSearchLootPanel::FindItemViewByItemId(std::string_view itemId) const {
-  Unwritten("MapNodeSearchLootPanel::FindItemViewByItemId");
+  for (const ItemPtr& item : Finds())
+    if (EqualsIgnoreCase(item->Data()->itemID, itemId)) return lootGrid_->FindView(item);
+  return nullptr;
 }
+
 RectTransform* MapNodeSearchLootPanel::GetCloseButtonRect() const {
-  Unwritten("MapNodeSearchLootPanel::GetCloseButtonRect");
-}
-void MapNodeSearchLootPanel::OnBuild() { Unwritten("MapNodeSearchLootPanel::OnBuild"); }
-void MapNodeSearchLootPanel::OnOpen(const std::any& context) { Unwritten("MapNodeSearchLootPanel::OnOpen"); }
-void MapNodeSearchLootPanel::OnClose() { Unwritten("MapNodeSearchLootPanel::OnClose"); }
-void MapNodeSearchLootPanel::OnUpdate() { Unwritten("MapNodeSearchLootPanel::OnUpdate"); }
-void MapNodeSearchLootPanel::RebuildItems() { Unwritten("MapNodeSearchLootPanel::RebuildItems"); }
-Routine MapNodeSearchLootPanel::Reveal() { Unwritten("MapNodeSearchLootPanel::Reveal"); }
-void MapNodeSearchLootPanel::SetItemVisual(Item& view, bool revealed) {
-  Unwritten("MapNodeSearchLootPanel::SetItemVisual");
-}
-bool MapNodeSearchLootPanel::CanPickItem(const Item& view) const {
-  Unwritten("MapNodeSearchLootPanel::CanPickItem");
-}
-void MapNodeSearchLootPanel::OnClickPickupAllButton() {
-  Unwritten("MapNodeSearchLootPanel::OnClickPickupAllButton");
-}
-bool MapNodeSearchLootPanel::TryCollectLootItem(Item& view) {
-  Unwritten("MapNodeSearchLootPanel::TryCollectLootItem");
-}
-void MapNodeSearchLootPanel::RefreshPickupAllButtonState() {
-  Unwritten("MapNodeSearchLootPanel::RefreshPickupAllButtonState");
+  return closeButton_ && closeButton_->Object().ActiveInTree() ? &RectOf(closeButton_->Object()) : nullptr;
 }

@@ -37,10 +37,10 @@ void SlideAnimatedPanel::OnOpen(const std::any& context) {
   if (isClosing_) BlockTouch(false);
   isClosing_ = false;
   UIPanel::OnOpen(context);
-  if (UseSlideAnimation())
+  if (SlidesIn())
     PlayEnter();
   else
-    OpenedPosition();
+    Rectangle().SetPosition(OpenedPosition());
 }
 
 void SlideAnimatedPanel::PlayEnter() {

@@ -14,6 +14,7 @@ class SlideAnimatedPanel : public UIPanel {
 
  protected:
   virtual bool UseSlideAnimation() const { return true; }
+  virtual bool SlidesIn() const { return UseSlideAnimation(); }  // false: it is there at once
   virtual Vec2 GetEnterStartPos(Vec2 openedPos, const RectTransform& rectangle) const;
   virtual Vec2 GetExitEndPos(Vec2 openedPos, const RectTransform& rectangle) const;
 

@@ -182,9 +182,9 @@ void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen) {
                      Clock::RealNow() - before.time <= double(doubleClickThreshold);
   if (!again) {
     IItemPopup* popup = IItemPopup::Current();
-    if (popup && view->DetailsVisible()) popup->Toggle(*view);
+    if (popup && !view->Covered()) popup->Toggle(*view);
     lastTap_ = {item, grid, Clock::RealNow()};
-  } else if (host && host->TryQuickMove(grid, *view)) {
+  } else if (host && grid.CanPickUp(item) && host->TryQuickMove(grid, *view)) {
     UIAudio::PlayDragDrop();
     HidePopup();
   }

@@ -10,6 +10,7 @@ namespace {
 constexpr float pictureShare = 0.92f, signSize = 34, signMargin = 8, signStep = 40;
 constexpr float tagHeight = 32, tagMargin = 7;
 constexpr float carriedAwayAlpha = 0.35f;
+constexpr Color coveredGround = Color::Hex(0x5a5f66);
 
 Image& AddSign(SceneObject& item, const char* name, float side, const char* picture) {
   const Vec2 corner{side, 1}, inward{side > 0 ? -signMargin : signMargin, -signMargin};
@@ -73,10 +74,12 @@ void Item::Bind(const ItemPtr& item) {
 
 void Item::RefreshVisuals() {
   const ItemData* data = item_ ? item_->Data() : nullptr;
+  const bool shown = data && !covered_;
   parts_.icon->SetPicture(data ? data->itemIcon : Picture());
-  parts_.icon->SetEnabled(data && data->itemIcon);
-  parts_.ground->SetColor(data ? kit::RarityColor(int(data->rarity)) : Color::White);
-  const bool shown = data && detailsVisible_;
+  parts_.icon->SetEnabled(shown && data->itemIcon);
+  parts_.ground->SetColor(covered_ ? coveredGround
+                          : data   ? kit::RarityColor(int(data->rarity))
+                                   : Color::White);
   const bool worn = shown && dynamic_cast<const EquipmentData*>(data);
   SetTag(*parts_.requiredLevel, worn ? "Lv." + std::to_string(GetEffectiveRequiredLevel(*item_)) : "");
   SetTag(*parts_.count, shown && item_->Count() > 1 ? std::to_string(item_->Count()) : "");
@@ -87,7 +90,7 @@ void Item::RefreshVisuals() {
 
 void Item::RefreshMark() {
   const InventoryManager* inventory = InventoryManager::Instance();
-  const bool marked = inventory && item_ && item_->Data() && detailsVisible_ &&
+  const bool marked = inventory && item_ && item_->Data() && !covered_ &&
                       inventory->marks.IsItemMarked(item_->Data()->itemID);
   parts_.markSign->Object().SetActive(marked);
 }
@@ -122,9 +125,9 @@ void Item::Layout() {
   RectOf(parts_.markSign->Object()).SetPosition(mark);
 }
 
-void Item::SetDetailsVisible(bool visible) {
-  if (visible == detailsVisible_) return;
-  detailsVisible_ = visible;
+void Item::SetCovered(bool covered) {
+  if (covered == covered_) return;
+  covered_ = covered;
   RefreshVisuals();
 }
 
@@ -138,7 +141,7 @@ void Item::SetMultiSelectState(bool visible, bool selected) {
 void Item::SetFaded(bool faded) { parts_.group->options.alpha = faded ? carriedAwayAlpha : 1; }
 
 void Item::ResetForPool() {
-  detailsVisible_ = true;
+  covered_ = false;
   SetFaded(false);
   SetMultiSelectState(false, false);
   Bind(nullptr);

@@ -33,9 +33,9 @@ class Item : public Component, public IPooledObjectResettable {
   int Width() const;  // in cells, as shown
   int Height() const;
 
-  // Off while a search hasn't revealed it: no texts, no signs, and no popup.
-  bool DetailsVisible() const { return detailsVisible_; }
-  void SetDetailsVisible(bool visible);
+  // While a search hasn't revealed it, it shows nothing but its size, and no popup.
+  bool Covered() const { return covered_; }
+  void SetCovered(bool covered);
   void SetMultiSelectState(bool visible, bool selected);
   void SetFaded(bool faded);  // it is being carried elsewhere
 
@@ -49,6 +49,6 @@ class Item : public Component, public IPooledObjectResettable {
   void Layout();
   Parts parts_;
   ItemPtr item_;
-  bool rotated_ = false, detailsVisible_ = true, multiSelectVisible_ = false;
+  bool rotated_ = false, covered_ = false, multiSelectVisible_ = false;
   Subscription markChanged_, marksReloaded_;
 };

@@ -1,12 +1,18 @@
 #include "screens/inventory/item_transfer.h"
 
+#include <algorithm>
+
 #include "items/inventory_manager.h"
 #include "shell/notification_panel.h"
 
 ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item, Vec2Int cell, bool rotated)
     : from_(from),
       to_(to),
-      moves_(PlanDrop({item, to.GridData().get(), cell.x, cell.y, rotated}, from.SwapPlaceFor())) {}
+      moves_(PlanDrop({item, to.GridData().get(), cell.x, cell.y, rotated}, from.SwapPlaceFor())) {
+  // What can't be picked up can't be pushed away either.
+  const auto stays = [&](const ItemMove& move) { return move.item != item && !to.CanPickUp(move.item); };
+  if (std::ranges::any_of(moves_, stays)) moves_.clear();
+}
 
 ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item) : from_(from), to_(to) {
   const auto place = to.GridData() ? to.GridData()->FindSpaceForObject(item) : std::nullopt;

@@ -7,9 +7,15 @@
 TurnControl& TurnControl::Build(SceneObject& parent, const RectTransform::Options& place) {
   SceneObject& object = AddRect(parent, "TurnControl", place);
   SceneObject& look = kit::AddFrame(object, "Look", RectTransform::Fill(), kit::Frame::ButtonOlive).Object();
-  kit::AddPicture(look, "Sign", RectTransform::Centered(110, 110, {0, 24}), "signs/sign-turn");
-  kit::AddLabel(look, "Text", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 18}, {place.size.x, 42}),
-                "划过转向", {.size = 28, .shadow = true});
+  const bool flat = place.size.x > 2 * place.size.y;  // then the text stands beside the sign
+  kit::AddPicture(
+      look, "Sign",
+      flat ? RectTransform::Centered(84, 84, {-130, 4}) : RectTransform::Centered(110, 110, {0, 24}),
+      "signs/sign-turn");
+  kit::AddLabel(look, "Text",
+                flat ? RectTransform::Centered(240, 60, {50, 4})
+                     : RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 18}, {place.size.x, 42}),
+                "划过转向", {.size = flat ? 42.0f : 28.0f, .shadow = true});
   return object.Add<TurnControl>();
 }
 

@@ -1,0 +1,27 @@
+#include "map_screens/map_search_loot_grid.h"
+
+#include <algorithm>
+
+#include "screens/inventory/grid_interact.h"
+
+MapSearchLootGrid& MapSearchLootGrid::Build(SceneObject& parent, Vec2 upperLeft) {
+  SceneObject& object = AddRect(
+      parent, "LootGrid",
+      RectTransform::Anchored({0, 1}, {0, 1}, {upperLeft.x, -upperLeft.y}, {Item::TileSize, Item::TileSize}));
+  object.Add<GridInteract>();
+  return object.Add<MapSearchLootGrid>();
+}
+
+void MapSearchLootGrid::Cover(std::vector<ItemPtr> items) {
+  covered_ = std::move(items);
+  for (Item* view : Views()) view->SetCovered(!CanPickUp(view->Runtime()));
+}
+
+void MapSearchLootGrid::Uncover(const ItemPtr& item) {
+  std::erase(covered_, item);
+  if (Item* view = FindView(item)) view->SetCovered(false);
+}
+
+bool MapSearchLootGrid::CanPickUp(const ItemPtr& item) const {
+  return std::ranges::find(covered_, item) == covered_.end();
+}
