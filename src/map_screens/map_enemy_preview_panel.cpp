@@ -20,9 +20,10 @@ void MapEnemyPreviewPanel::OnBuild() {
   editor_ = AddRect(panel, "Formation", RectTransform::Fill()).Add<MapFormationEditor>();
   formationChanged_ = editor_->Changed.Subscribe([this] { RefreshButtons(); });
 
+  // Between the land's clock, which runs on, and the grid.
   SceneObject& frame =
-      kit::AddFrame(panel, "Enemies", RectTransform::At(20, 48, 1040, 412), kit::Frame::Panel).Object();
-  cardList_ = AddScrollView(frame, "Cards", RectTransform::At(8, 26, 1024, MapEnemyCardItem::Size.y),
+      kit::AddFrame(panel, "Enemies", RectTransform::At(20, 128, 1040, 394), kit::Frame::Panel).Object();
+  cardList_ = AddScrollView(frame, "Cards", RectTransform::At(8, 17, 1024, MapEnemyCardItem::Size.y),
                             {.horizontal = true, .vertical = false});
   cardList_->Content().Add<StackLayout>({.vertical = false, .spacing = cardGap});
 
