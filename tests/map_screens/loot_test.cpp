@@ -1,0 +1,187 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/ui/canvas.h"
+#include "items/depot.h"
+#include "items/exploration_bonuses.h"
+#include "map/pickup_rarity_filter.h"
+#include "map_screens/map_node_search_loot_panel.h"
+#include "screens/inventory/inventory_controller.h"
+#include "shell/ui_manager.h"
+
+namespace {
+
+struct Bonuses : IExplorationBonuses, ExplorationBonuses {
+  Bonuses() { Provide(); }
+  const ExplorationBonuses& Values() const override { return *this; }
+};
+
+// The real screen over a crate, and a finger.
+class Crate {
+ public:
+  Crate() {
+    App::Reset();
+    App::SetScreenSize({1080, 1920});
+    PickupRarityFilter::SetIndex(0);
+    InstallInterface(depot.scene);
+    SceneObject& root = depot.scene.Root();
+    root.AddChild("Panels").Add<UIManager>();
+    root.AddChild("Pools").Add<ObjPools>().AddPool({Item::PoolTag, &Item::Build, 4});
+    SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
+    panel = AddPanel<MapNodeSearchLootPanel>(canvas, "MapNodeSearchLootPanel");
+    AddRect(canvas, "Carried", RectTransform::Fill()).Add<InventoryController>();
+    depot.scene.Step();
+  }
+  ~Crate() { PickupRarityFilter::SetIndex(0); }
+
+  ItemPtr Find(ItemType type, Rarity rarity = Rarity::Common, int width = 1, int height = 1) {
+    things.push_back(PlainItem("thing_" + std::to_string(things.size()), type, width, height));
+    things.back().rarity = rarity;
+    auto item = std::make_shared<ItemRuntime>(&things.back(), 1);
+    EXPECT_TRUE(found->TryAddItem(item));
+    entries.push_back({things.back().itemID, &things.back(), item});
+    return item;
+  }
+  void Open(bool again = false) {
+    panel->ShowDrops({.entries = entries,
+                      .gridData = found,
+                      .skipRevealAnimation = again,
+                      .onRevealFinished = [this] { ++revealed; },
+                      .onPanelClosed = [this] { ++closed; }});
+    depot.scene.Step();
+  }
+  bool Covered(const ItemPtr& item) {
+    return depot.scene.FindObject("LootGrid")->Get<ItemGrid>().FindView(item)->Covered();
+  }
+  Button& At(const char* name) { return depot.scene.FindObject(name)->Get<Button>(); }
+  void Tap(const char* name) {
+    At(name).Click();
+    depot.scene.Step();
+  }
+  // From and to the middle of cells.
+  void Drag(const char* from, Vec2Int cell, const char* to, Vec2Int target) {
+    Pointer::Move(Place(from, cell));
+    Pointer::Press();
+    depot.scene.Step();
+    for (float way : {0.5f, 1.0f}) {
+      Pointer::Move(Lerp(Place(from, cell), Place(to, target), way));
+      depot.scene.Step();
+    }
+    Pointer::Release();
+    depot.scene.Step();
+  }
+  Vec2 Place(const char* grid, Vec2Int cell) {
+    const Rect area = RectOf(*depot.scene.FindObject(grid)).ScreenRect();
+    return {area.min.x + float(cell.x) * 100 + 50, area.Max().y - float(cell.y) * 100 - 50};
+  }
+  bool InBag(const ItemPtr& item) { return item->Grid() == depot.inventory.BagInventoryData().get(); }
+
+  Depot depot;
+  std::deque<ItemData> things;
+  GridPtr found = std::make_shared<InventoryGridData>(8, 6);
+  std::vector<MapSearchLootEntryRuntime> entries;
+  Ref<MapNodeSearchLootPanel> panel;
+  int revealed = 0, closed = 0;
+};
+
+TEST(SearchLoot, IsUncoveredOneByOneAndNobodyTakesItBefore) {
+  Crate crate;
+  const ItemPtr first = crate.Find(ItemType::Material), second = crate.Find(ItemType::Material);
+  ItemData own = PlainItem("own", ItemType::Material);
+  const auto owned = std::make_shared<ItemRuntime>(&own, 1);
+  ASSERT_TRUE(crate.depot.inventory.TryStoreInBag(owned));
+  crate.Open();
+  EXPECT_TRUE(crate.Covered(first) && crate.Covered(second));
+
+  crate.depot.scene.Run(0.95f);
+  EXPECT_FALSE(crate.Covered(first));
+  EXPECT_TRUE(crate.Covered(second));
+  EXPECT_FALSE(crate.At("CloseButton").Interactable());
+  EXPECT_FALSE(crate.At("PickupAllButton").Interactable());
+  crate.Drag("LootGrid", {1, 0}, "BagGrid", {2, 2});
+  EXPECT_FALSE(crate.InBag(second));
+  crate.Drag("BagGrid", {0, 0}, "LootGrid", {1, 0});  // would push it into the bag
+  EXPECT_FALSE(crate.InBag(second));
+  EXPECT_TRUE(crate.InBag(owned));
+  crate.Drag("LootGrid", {0, 0}, "BagGrid", {2, 2});
+  EXPECT_TRUE(crate.InBag(first));
+
+  crate.depot.scene.Run(1.2f);
+  EXPECT_EQ(crate.revealed, 1);
+  EXPECT_FALSE(crate.Covered(second));
+  EXPECT_TRUE(crate.At("CloseButton").Interactable());
+  crate.Open(true);
+  EXPECT_FALSE(crate.Covered(second));
+  EXPECT_EQ(crate.revealed, 1);
+}
+
+TEST(SearchLoot, TheCollectionSearchesFaster) {
+  for (const auto& [bonus, seconds] : {std::pair{0.0f, 1.96f}, {1.0f, 0.98f}, {-2.0f, 196.0f}}) {
+    Bonuses bonuses;
+    bonuses.searchScanSpeedPercent = bonus;
+    Crate crate;
+    crate.Find(ItemType::Material);
+    crate.Find(ItemType::Material, Rarity::Legendary);  // takes no longer
+    crate.Open();
+    crate.depot.scene.Run(seconds * 0.98f);
+    EXPECT_EQ(crate.revealed, 0) << bonus;
+    crate.depot.scene.Run(seconds * 0.02f + 0.15f);
+    EXPECT_EQ(crate.revealed, 1) << bonus;
+  }
+}
+
+TEST(SearchLoot, AllIsTakenThatIsWantedAndFits) {
+  Crate crate;
+  const ItemPtr rare = crate.Find(ItemType::Material, Rarity::Rare),
+                marked = crate.Find(ItemType::Material, Rarity::Rare),
+                salve = crate.Find(ItemType::Consumable, Rarity::Epic),
+                huge = crate.Find(ItemType::Equipment, Rarity::Epic, 5, 5),
+                sword = crate.Find(ItemType::Equipment, Rarity::Legendary);
+  ItemData own = PlainItem("own", ItemType::Material);
+  own.rarity = Rarity::Legendary;
+  const auto left = std::make_shared<ItemRuntime>(&own, 1);
+  ASSERT_TRUE(crate.found->TryAddItem(left));  // the player's own, left here before
+  crate.depot.inventory.marks.SetItemMarked(marked->Data()->itemID, true);
+  crate.Open(true);
+  for (const char* label : {"优良+", "稀有+", "史诗+"}) {
+    crate.Tap("PickupRarityFilterButton");
+    EXPECT_EQ(crate.At("PickupRarityFilterButton").Object().FindDescendant("Text")->Get<Label>().Text(),
+              label);
+  }
+  crate.Tap("PickupAllButton");
+  EXPECT_TRUE(crate.InBag(marked) && crate.InBag(sword));
+  EXPECT_EQ(salve->Grid(), crate.depot.inventory.PortableMedicalBagData().get());
+  for (const ItemPtr& stays : {rare, huge, ItemPtr(left)}) EXPECT_EQ(stays->Grid(), crate.found.get());
+
+  ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it is one of the finds again
+  crate.Tap("PickupAllButton");
+  EXPECT_TRUE(crate.InBag(sword));
+
+  // Nothing that is left passes.
+  crate.found->RemoveItemData(huge);
+  crate.depot.scene.Step();
+  EXPECT_FALSE(crate.At("PickupAllButton").Interactable());
+}
+
+TEST(SearchLoot, OpensAgainWhileItSlidesOut) {
+  Crate crate;
+  const ItemPtr item = crate.Find(ItemType::Material);
+  crate.Open(true);
+  crate.Tap("CloseButton");
+  crate.depot.scene.Run(0.1f);
+  EXPECT_EQ(crate.closed, 0);
+  crate.Open(true);
+  EXPECT_EQ(crate.closed, 1);
+  crate.depot.scene.Run(1);
+  EXPECT_TRUE(crate.panel->IsOpen());
+  EXPECT_EQ(crate.panel->Rectangle().Position(), Vec2());
+  EXPECT_FALSE(crate.Covered(item));
+
+  crate.Tap("CloseButton");
+  crate.depot.scene.Run(1);
+  EXPECT_FALSE(crate.panel->IsOpen());
+  EXPECT_EQ(crate.closed, 2);
+}
+
+}  // namespace
