@@ -5,12 +5,14 @@
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_node_action_panel.h"
+#include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
 
 void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, MapController& map) {
   AddRect(baseLayerRoot, "MapNodeActionPanel", RectTransform::Fill())
       .Add<MapNodeActionPanel>()
       .BindMapController(&map);
+  AddPanel<MapNodeSearchLootPanel>(baseLayerRoot, "MapNodeSearchLootPanel");
   AddPanel<MapsPanel>(baseLayerRoot, "MapsPanel");
   AddPanel<MapEnemyPreviewPanel>(baseLayerRoot, "MapEnemyPreviewPanel");
   auto& description =

@@ -6,6 +6,7 @@
 
 #include "economy/game_progress.h"
 #include "engine/core/random.h"
+#include "map/map_profile.h"
 #include "map/things.h"
 #include "support/content.h"
 
@@ -106,7 +107,7 @@ TEST_F(MapDropTableTest, LuckLeadsToTheNearestTier) {
   EXPECT_EQ(table.GetRarityPreviewPercents(4), (std::map<Rarity, float>{{Rarity::Rare, 20}}));
 }
 
-// The game's own tables: what they say is what players find.
+// The game's own tables: what they say is what players find, on every map that uses them.
 TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
   ASSERT_EQ(LoadContent(), std::vector<std::string>());
   struct : IBuildingLevels {
@@ -116,26 +117,41 @@ TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
   buildings.Provide();
   Random::Seed(7);
   constexpr int rolls = 10000;
-  for (const MapDropTableSO* table : Definitions::All<MapDropTableSO>()) {
+  constexpr float tolerance = 2.5f;  // percent
+  std::set<const MapDropTableSO*> rolled;
+  for (const MapProfile* map : Definitions::All<MapProfile>()) {
+    ASSERT_TRUE(map->actionRule && map->actionRule->searchDropTable) << map->name;
+    const MapDropTableSO& table = *map->actionRule->searchDropTable;
+    rolled.insert(&table);
     std::map<Rarity, float> rarities;
-    std::map<ItemType, int> types;
+    std::map<ItemType, float> types;
     std::set<ItemSubType> subTypes;
-    int nothing = 0;
     for (int i = 0; i < rolls; ++i) {
-      const std::optional<MapDropTableSO::Drop> drop = table->TryRollDrop(0, {.mapId = "park"});
-      if (!drop) {
-        ++nothing;
-        continue;
-      }
+      const std::optional<MapDropTableSO::Drop> drop = table.TryRollDrop(0, {.mapId = map->mapId});
+      if (!drop) continue;
       rarities[drop->rarity] += 100.0f / rolls;
-      ++types[drop->item->itemType];
+      types[drop->item->itemType] += 100.0f / rolls;
       subTypes.insert(drop->item->itemSubType);
     }
-    std::string line = table->name + ": nothing " + std::to_string(nothing);
-    for (const auto& [rarity, percent] : rarities) line += fmt::format(" {} {:.1f}", NameOf(rarity), percent);
-    for (const auto& [type, count] : types) line += fmt::format(" {} {}", NameOf(type), count);
+
+    std::string line = map->name + ":";
+    for (const auto& [rarity, percent] : table.GetRarityPreviewPercents(0)) {
+      line += fmt::format(" {} {:.1f}", NameOf(rarity), rarities[rarity]);
+      EXPECT_GT(rarities[rarity], 0) << map->name << " " << NameOf(rarity);
+      EXPECT_NEAR(rarities[rarity], percent, tolerance) << map->name << " " << NameOf(rarity);
+    }
+    float weights = 0;
+    for (const MapDropTypeBucket& bucket : table.typeBuckets) weights += float(bucket.TypeWeight());
+    for (const MapDropTypeBucket& bucket : table.typeBuckets) {
+      line += fmt::format(" {} {:.1f}", NameOf(bucket.itemType), types[bucket.itemType]);
+      EXPECT_NEAR(types[bucket.itemType], float(bucket.TypeWeight()) * 100 / weights, tolerance)
+          << map->name << " " << NameOf(bucket.itemType);
+    }
+    for (const MapDropSubTypeBucket& bucket : table.buildingMaterialSubTypeBuckets)
+      EXPECT_TRUE(subTypes.contains(bucket.itemSubType)) << map->name << " " << NameOf(bucket.itemSubType);
     fmt::print("{}\n", line);
   }
+  EXPECT_GE(rolled.size() + 1, Definitions::All<MapDropTableSO>().size());  // the endless one waits
 }
 
 }  // namespace
