@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/anim/motion.h"
 #include "engine/core/text.h"
 #include "map/pickup_rarity_filter.h"
 #include "screens/inventory/inventory_controller.h"
@@ -9,6 +10,7 @@
 #include "screens/inventory/turn_control.h"
 #include "shell/audio_manager.h"
 #include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 
 using T = RectTransform;
 
@@ -125,11 +127,33 @@ void MapNodeSearchLootPanel::PickUpAll() {
   InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory || magnifier_->Searching()) return;
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
+  std::vector<std::pair<ItemPtr, Vec2>> taken;  // and where each lay
   bool full = false;
-  for (const ItemPtr& item : Finds())
-    if (IsWanted(*item) && !inventory->TryStoreInPortableMedicalBag(item) && !inventory->TryStoreInBag(item))
+  for (const ItemPtr& item : Finds()) {
+    if (!IsWanted(*item)) continue;
+    const Item* view = lootGrid_->FindView(item);
+    const Vec2 place = view ? view->Object().WorldPosition() : Vec2();
+    if (inventory->TryStoreInPortableMedicalBag(item) || inventory->TryStoreInBag(item))
+      taken.emplace_back(item, place);
+    else
       full = true;
+  }
+  for (const auto& [item, place] : taken) FlyIntoBag(item, place);
+  if (!taken.empty()) UIAudio::PlayDragDrop();
   if (full && NotificationPanel::HasInstance()) NotificationPanel::Push("背包已满");
+}
+
+// Only a look: the item lies there already, and may be moved on at any time.
+void MapNodeSearchLootPanel::FlyIntoBag(const ItemPtr& item, Vec2 from) {
+  const Ref<Item> view = bagGrid_->FindView(item);
+  if (!view) return;
+  const Vec2 to = view->Object().WorldPosition();
+  Motions::Value(view->Object(), 0.25f,
+                 [view, item, from, to](float way) {
+                   if (view && view->Runtime() == item) view->Object().SetWorldPosition(Lerp(from, to, way));
+                 })
+      .With(Ease::OutCubic)
+      .Real();
 }
 
 // For the tutorial.

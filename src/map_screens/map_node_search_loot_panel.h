@@ -32,6 +32,7 @@ class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootP
   void LetGo();
   std::vector<ItemPtr> Finds() const;  // what was found here and still lies here, not what the player put in
   void PickUpAll();
+  void FlyIntoBag(const ItemPtr& item, Vec2 from);
 
   MapSearchLootPanelContext context_;
   Ref<MapSearchLootGrid> lootGrid_;
