@@ -144,7 +144,9 @@ Stage::Target Stage::Find(const std::string& what, bool touchable, std::string& 
     if (!camera || !Matches(area->Object(), wanted)) continue;
     Vec2 point = camera->ToScreen(area->Object().ToWorld(area->options.offset));
     Vec2Int screen = App::ScreenSize();
-    if (point.x < 0 || point.y < 0 || point.x >= float(screen.x) || point.y >= float(screen.y)) {
+    if (touchable && !area->Working()) {
+      reason = what + " can't be tapped now";
+    } else if (point.x < 0 || point.y < 0 || point.x >= float(screen.x) || point.y >= float(screen.y)) {
       reason = what + " lies outside the screen";
     } else if (touchable && !Pointer::HitsAt(point).empty()) {
       reason = what + " is covered by \"" + TopmostAt(point) + "\"";
