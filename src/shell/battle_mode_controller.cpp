@@ -88,7 +88,8 @@ void BattleModeController::SetMode(SceneMode mode) {
     if (mode == SceneMode::Map) audio->PlayBgm(AudioManager::MapBgmId, 0.3f);
   }
   if (mainMenuRoot) mainMenuRoot->SetActive(mode == SceneMode::MainMenu);
-  if (mapRoot) mapRoot->SetActive(mode == SceneMode::Map || mode == SceneMode::Battle);
+  if (mode != SceneMode::Battle) isExploring_ = mode == SceneMode::Map;
+  if (mapRoot) mapRoot->SetActive(isExploring_);
   if (battleRoot) battleRoot->SetActive(mode == SceneMode::Battle);
   ShowPanelsOf(mode);
   if (mode != SceneMode::Map) HideMapTransientPanels();
