@@ -120,7 +120,8 @@ class Journey {
     for (int i = 0; i < 40; ++i) {
       Stage::Target target = stage_->Find(what, true, reason);
       // What still slides in would be elsewhere when the finger lands.
-      if (target.object && target.object == last.object && Distance(target.point, last.point) < 1) return target;
+      if (target.object && target.object == last.object && Distance(target.point, last.point) < 1)
+        return target;
       last = target;
       stage_->Hold(0.1f);
     }
@@ -189,7 +190,11 @@ class Journey {
       return true;
     }
     if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
-    if (verb == "shot") return stage_->Shot(word(1), reason);
+    if (verb == "shot") {
+      if (!stage_->Shot(word(1), reason)) return false;
+      reason = Join(stage_->Hindrances(), "; ");
+      return reason.empty();
+    }
     if (verb == "monkey") {
       stage_->Monkey(int(number(1, 100)));
       return true;

@@ -1,5 +1,7 @@
 #include "driver/stage.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <random>
@@ -183,6 +185,31 @@ std::vector<std::string> Stage::TouchableNames() const {
     if (Find("#" + area->Object().Name(), true, reason).object == &area->Object())
       names.push_back("#" + area->Object().Name());
   return names;
+}
+
+std::vector<std::string> Stage::Hindrances() const {
+  constexpr float smallestText = 26, smallestTarget = 88 * 0.95f;  // one that is pressed is a little smaller
+  const float unit = float(App::ScreenSize().x) / 1080;
+  std::vector<std::string> found;
+  std::string reason;
+  for (const Seen& element : LookAtInterface()) {
+    const SceneObject& object = *element.object;
+    if (!IsBlank(element.text)) {
+      const auto& label = object.Get<Label>();
+      if (label.ShownSize() < smallestText || label.Cut())
+        found.push_back(
+            fmt::format("\"{}\" is {}", label.Text(), label.Cut() ? "cut off" : "too small to read"));
+    }
+    if (!object.Find<Button>() || !Touchable(element, reason)) continue;
+    Vec2 size;  // some are touched a little beside their picture, too
+    for (const RectTransform* part : object.FindAllInChildren<RectTransform>())
+      if (const Vec2 own = part->ScreenRect().size / unit; part->Object().Find<Image>() && own.y > size.y)
+        size = own;
+    if (std::min(size.x, size.y) < smallestTarget)
+      found.push_back(
+          fmt::format("#{} is too small for a finger: {:.0f} x {:.0f}", object.Name(), size.x, size.y));
+  }
+  return found;
 }
 
 void Stage::Frame() { game_.Step(frameSeconds); }

@@ -26,6 +26,10 @@ class Stage {
   // Names of what could be tapped, for whoever writes a journey.
   std::vector<std::string> TouchableNames() const;
 
+  // What hinders a player of what can be seen now: texts that are cut off or too small, places too small for
+  // a finger.
+  std::vector<std::string> Hindrances() const;
+
   // What the player owns at once: gold and its like, or items in the warehouse.
   bool Gift(const std::string& what, int count, std::string& reason);
   void Tap(Vec2 point);
