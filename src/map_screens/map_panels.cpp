@@ -15,7 +15,6 @@ void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, Map
   AddPanel<MapNodeSearchLootPanel>(baseLayerRoot, "MapNodeSearchLootPanel");
   AddPanel<MapsPanel>(baseLayerRoot, "MapsPanel");
   auto& preview = AddPanel<MapEnemyPreviewPanel>(baseLayerRoot, "MapEnemyPreviewPanel");
-  AddPanel<MapNodeSearchLootPanel>(baseLayerRoot, "MapNodeSearchLootPanel");
   auto& description =
       AddPanel<MapDescPanel>(popupLayerRoot, "MapDescPanel", RectTransform::Centered(1048, 792));
   description.layer = UILayer::Popup;
