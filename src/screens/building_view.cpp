@@ -5,9 +5,9 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "items/inventory_manager.h"
-#include "shell/audio_manager.h"
 #include "shell/kit/kit.h"
 #include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 #include "shell/ui_manager.h"
 
 namespace {
@@ -112,7 +112,7 @@ void BuildingView::TryUpgrade() {
   if (!buildings) return;
   std::string reason;
   if (buildings->TryUpgrade(BuildingId(), reason)) {
-    AudioManager::Instance()->PlayOptionalSfx("sfx_building_upgraded");
+    UIAudio::PlayJingle("sfx_building_upgraded");
   } else {
     Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());
     NotificationPanel::Push(reason);

@@ -9,6 +9,7 @@
 #include "engine/ui/layout.h"
 #include "shell/kit/kit.h"
 #include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 #include "tutorial/tutorial_guide.h"
 
 namespace {
@@ -206,6 +207,7 @@ void RecruitPanel::Recruit() {
     RefreshDetail();
     return;
   }
+  UIAudio::PlayJingle("sfx_recruit");
   NotificationPanel::Push(recruited->CharacterName() + "招募成功" +
                           (joinedParty ? "，已自动加入出战阵容。" : "，已加入后备队伍。"));
 }

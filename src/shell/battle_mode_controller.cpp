@@ -113,10 +113,12 @@ void BattleModeController::ShowPanelsOf(SceneMode mode) {
   for (const ManagedPanel& managed : managedPanels) {
     UIPanel* panel = managed.find();
     if (!panel) continue;
-    if (managed.mode == int(mode))
-      panel->Open();
-    else
+    if (managed.mode != int(mode)) {
       panel->Close();
+      continue;
+    }
+    UIAudio::Suppress silent;  // the player hears what he closed
+    panel->Open();
   }
 }
 
@@ -179,6 +181,7 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
+    UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Better at home than in the middle of nothing.
     NotificationPanel::Push("地图无法打开。");
