@@ -41,7 +41,6 @@ class MapView {
 
  private:
   void BuildWay(const MapGraph::Edge& edge);
-  void CoverLand();
 
   const MapRun& run_;
   const MapFog& fog_;

@@ -7,7 +7,6 @@
 #include "map/map_services.h"
 #include "map_screens/map_formation_editor.h"
 #include "shell/kit/kit.h"
-#include "shell/ui_audio.h"
 
 namespace {
 
@@ -94,16 +93,14 @@ void MapFormationUnitItem::RefreshBars() {
 
 void MapFormationUnitItem::SetAssignedCell(MapFormationCell& cell) {
   assignedCell_ = cell;
-  if (Object().Parent() != &cell.Object()) Object().SetParent(cell.Object(), SceneObject::Keep::World);
-  cell.Object().SetAsLastSibling();  // on its way it lies above the others
+  if (Object().Parent() != &cell.Object()) Object().SetParent(cell.Object());
+  RectOf(Object()).SetPlace(RectTransform::Centered(side, side));
   Object().SetLocalScale(cell.OnBench() ? sideOnBench / side : 1);
-  way_ = Motions::MoveAnchored(RectOf(Object()), {}, 0.16f).With(Ease::OutCubic).Real();
 }
 
 // Carrying.
 
 void MapFormationUnitItem::OnBeginDrag(const PointerEvent&) {
-  way_.Stop();
   if (const Canvas* canvas = Canvas::Of(Object())) {
     Object().SetParent(canvas->Object(), SceneObject::Keep::World);
     Object().SetAsLastSibling();
@@ -118,11 +115,6 @@ void MapFormationUnitItem::OnDrag(const PointerEvent& event) {
 
 void MapFormationUnitItem::OnEndDrag(const PointerEvent& event) {
   Object().Get<CanvasGroup>().options = {};
-  if (editor_->EndFormationDrag(*this, event)) {
-    UIAudio::PlayDragDrop();
-  } else {
-    UIAudio::PlayDragFail();
-    SnapBackToAssignedCell();
-  }
+  if (!editor_->EndFormationDrag(*this, event)) SnapBackToAssignedCell();
   editor_->ClearFormationDragPreview();
 }

@@ -88,8 +88,7 @@ void BattleModeController::SetMode(SceneMode mode) {
     if (mode == SceneMode::Map) audio->PlayBgm(AudioManager::MapBgmId, 0.3f);
   }
   if (mainMenuRoot) mainMenuRoot->SetActive(mode == SceneMode::MainMenu);
-  if (mode != SceneMode::Battle) isExploring_ = mode == SceneMode::Map;
-  if (mapRoot) mapRoot->SetActive(isExploring_);
+  if (mapRoot) mapRoot->SetActive(mode == SceneMode::Map || mode == SceneMode::Battle);
   if (battleRoot) battleRoot->SetActive(mode == SceneMode::Battle);
   ShowPanelsOf(mode);
   if (mode != SceneMode::Map) HideMapTransientPanels();
@@ -113,12 +112,10 @@ void BattleModeController::ShowPanelsOf(SceneMode mode) {
   for (const ManagedPanel& managed : managedPanels) {
     UIPanel* panel = managed.find();
     if (!panel) continue;
-    if (managed.mode != int(mode)) {
+    if (managed.mode == int(mode))
+      panel->Open();
+    else
       panel->Close();
-      continue;
-    }
-    UIAudio::Suppress silent;  // the player hears what he closed
-    panel->Open();
   }
 }
 
@@ -181,7 +178,6 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
-    UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Better at home than in the middle of nothing.
     NotificationPanel::Push("地图无法打开。");

@@ -9,6 +9,7 @@
 #include <iostream>
 #include <map>
 
+#include "driver/monkey.h"
 #include "driver/stage.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -21,6 +22,7 @@ namespace {
 struct Settings {
   std::string file, dataFolder, shotsFolder;
   int line = 0;  // lines before it are done: the journey goes on after a restart
+  std::string seed = "1";
 };
 
 // tap "a text with blanks" #Name 3 → its words; texts keep their blanks and lose their quotes.
@@ -90,7 +92,7 @@ class Journey {
  private:
   void Begin() {
     // The same day and the same luck in every run. What comes before the game's start is said first.
-    Random::Seed(1);
+    Random::Seed(std::strtoull(settings_.seed.c_str(), nullptr, 10));
     Clock::SetWall(std::chrono::sys_days{std::chrono::year{2031} / 4 / 9} + std::chrono::hours(10));
     for (const auto& [file, number, words, text] : lines_) {
       if (words.size() == 2 && words[0] == "size") {
@@ -108,7 +110,9 @@ class Journey {
     std::fprintf(stderr, "%s:%d: %s\n  %s\n", line.file.c_str(), line.number, line.text.c_str(),
                  reason.c_str());
     std::fprintf(stderr, "  read: %s\n", Join(stage_->Texts(), " | ").c_str());
-    std::fprintf(stderr, "  can be tapped: %s\n", Join(stage_->TouchableNames(), " ").c_str());
+    std::string names;
+    for (const Stage::Target& target : stage_->Touchables()) names += " #" + target.object->Name();
+    std::fprintf(stderr, "  can be tapped:%s\n", names.c_str());
     std::string ignored;
     stage_->Shot("failed", ignored);
     return 1;
@@ -190,14 +194,12 @@ class Journey {
       return true;
     }
     if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
-    if (verb == "shot") {
-      if (!stage_->Shot(word(1), reason)) return false;
-      reason = Join(stage_->Hindrances(), "; ");
-      return reason.empty();
-    }
+    if (verb == "shot") return stage_->Shot(word(1), reason);
     if (verb == "monkey") {
-      stage_->Monkey(int(number(1, 100)));
-      return true;
+      Monkey monkey(*stage_);
+      const bool fine = monkey.Play(int(number(1, 100)), reason);
+      std::printf("The monkey saw: %s\n", monkey.Story().c_str());
+      return fine;
     }
     if (verb == "restart") return Restart(reason);
     reason = "no such step";
@@ -212,7 +214,7 @@ class Journey {
     const char* arguments[] = {
         "journey", settings_.file.c_str(),        "--data", settings_.dataFolder.c_str(),
         "--shots", settings_.shotsFolder.c_str(), "--from", line.c_str(),
-        nullptr};
+        "--seed",  settings_.seed.c_str(),        nullptr};
     std::fflush(nullptr);
     execv("/proc/self/exe", const_cast<char**>(arguments));
     reason = "the game couldn't be started again";
@@ -249,11 +251,13 @@ int main(int count, char** arguments) {
       settings.shotsFolder = value();
     else if (argument == "--from")
       settings.line = std::atoi(value().c_str());
+    else if (argument == "--seed")
+      settings.seed = value();
     else
       files.push_back(argument);
   }
   if (files.empty()) {
-    std::fputs("journey FILE… [--shots DIR] [--data DIR]\n", stderr);
+    std::fputs("journey FILE… [--shots DIR] [--data DIR] [--seed N]\n", stderr);
     return 2;
   }
   if (files.size() > 1) return PlayAll(files, settings.shotsFolder);

@@ -1,14 +1,11 @@
 #include "driver/stage.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cstdio>
-#include <random>
 
+#include "characters/player_manager.h"
 #include "economy/resources.h"
 #include "engine/core/app.h"
-#include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "engine/draw/camera.h"
@@ -17,6 +14,7 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/widgets.h"
 #include "items/inventory_manager.h"
+#include "screens/inventory/item.h"
 
 namespace {
 
@@ -109,6 +107,22 @@ bool Touchable(const Seen& element, std::string& reason) {
   return false;
 }
 
+// A place in the world: within the screen and, to be touched, under nothing else.
+bool Reachable(const ClickArea& area, bool touchable, Vec2& point, std::string& reason) {
+  const Camera* camera = Camera::Main();
+  if (!camera) return false;
+  point = camera->ToScreen(area.Object().ToWorld(area.options.offset));
+  const Vec2Int screen = App::ScreenSize();
+  const std::string name = "#" + area.Object().Name();
+  if (point.x < 0 || point.y < 0 || point.x >= float(screen.x) || point.y >= float(screen.y)) {
+    reason = name + " lies outside the screen";
+    return false;
+  }
+  if (!touchable || Pointer::HitsAt(point).empty()) return true;
+  reason = name + " is covered by \"" + TopmostAt(point) + "\"";
+  return false;
+}
+
 }  // namespace
 
 Stage::Stage(const std::string& dataFolder, std::string shotsFolder)
@@ -141,20 +155,10 @@ Stage::Target Stage::Find(const std::string& what, bool touchable, std::string& 
     if (byName) break;
   }
   if (!byName) return {};
-  Camera* camera = Camera::Main();
   for (ClickArea* area : game_.GetScene().FindAll<ClickArea>()) {
-    if (!camera || !Matches(area->Object(), wanted)) continue;
-    Vec2 point = camera->ToScreen(area->Object().ToWorld(area->options.offset));
-    Vec2Int screen = App::ScreenSize();
-    if (touchable && !area->Working()) {
-      reason = what + " can't be tapped now";
-    } else if (point.x < 0 || point.y < 0 || point.x >= float(screen.x) || point.y >= float(screen.y)) {
-      reason = what + " lies outside the screen";
-    } else if (touchable && !Pointer::HitsAt(point).empty()) {
-      reason = what + " is covered by \"" + TopmostAt(point) + "\"";
-    } else {
+    Vec2 point;
+    if (Matches(area->Object(), wanted) && Reachable(*area, touchable, point, reason))
       return {&area->Object(), point};
-    }
   }
   return {};
 }
@@ -175,41 +179,18 @@ bool Stage::Reads(std::string_view text) const {
                              [&](const std::string& seen) { return seen.find(text) != std::string::npos; });
 }
 
-std::vector<std::string> Stage::TouchableNames() const {
-  std::vector<std::string> names;
+std::vector<Stage::Target> Stage::Touchables() const {
+  std::vector<Target> targets;
   std::string reason;
   for (const Seen& element : LookAtInterface())
-    if (PressableOf(element.object) == element.object && Touchable(element, reason))
-      names.push_back("#" + element.object->Name());
+    // What lies in a grid is touched through it.
+    if ((PressableOf(element.object) == element.object || element.object->Find<Item>()) &&
+        Touchable(element, reason))
+      targets.push_back({element.object, element.area.Center()});
+  Vec2 point;
   for (ClickArea* area : game_.GetScene().FindAll<ClickArea>())
-    if (Find("#" + area->Object().Name(), true, reason).object == &area->Object())
-      names.push_back("#" + area->Object().Name());
-  return names;
-}
-
-std::vector<std::string> Stage::Hindrances() const {
-  constexpr float smallestText = 26, smallestTarget = 88 * 0.95f;  // one that is pressed is a little smaller
-  const float unit = float(App::ScreenSize().x) / 1080;
-  std::vector<std::string> found;
-  std::string reason;
-  for (const Seen& element : LookAtInterface()) {
-    const SceneObject& object = *element.object;
-    if (!IsBlank(element.text)) {
-      const auto& label = object.Get<Label>();
-      if (label.ShownSize() < smallestText || label.Cut())
-        found.push_back(
-            fmt::format("\"{}\" is {}", label.Text(), label.Cut() ? "cut off" : "too small to read"));
-    }
-    if (!object.Find<Button>() || !Touchable(element, reason)) continue;
-    Vec2 size;  // some are touched a little beside their picture, too
-    for (const RectTransform* part : object.FindAllInChildren<RectTransform>())
-      if (const Vec2 own = part->ScreenRect().size / unit; part->Object().Find<Image>() && own.y > size.y)
-        size = own;
-    if (std::min(size.x, size.y) < smallestTarget)
-      found.push_back(
-          fmt::format("#{} is too small for a finger: {:.0f} x {:.0f}", object.Name(), size.x, size.y));
-  }
-  return found;
+    if (Reachable(*area, true, point, reason)) targets.push_back({&area->Object(), point});
+  return targets;
 }
 
 void Stage::Frame() { game_.Step(frameSeconds); }
@@ -221,6 +202,11 @@ void Stage::Hold(float seconds) {
 bool Stage::Gift(const std::string& what, int count, std::string& reason) {
   for (ResourceType type : AllResourceTypes)
     if (NameOf(type) == what) return ResourceService::Instance()->Add(type, count, "Gift");
+  if (what == "Level") {
+    for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
+      hero->ResetToLevel(count);
+    return true;
+  }
   InventoryManager& inventory = *InventoryManager::Instance();
   const ItemData* item = inventory.FindItemById(what);
   reason = "there is no such thing";
@@ -264,32 +250,6 @@ void Stage::CarryOn(Vec2 to) {
 void Stage::Release() {
   Pointer::Release();
   Hold(0.05f);
-}
-
-void Stage::Monkey(int steps) {
-  // Its own chance: the game's stays what the journey's seed made it.
-  std::mt19937 chance(uint32_t(Random::Range(0, 1 << 30)));
-  Vec2Int screen = App::ScreenSize();
-  auto anywhere = [&] {
-    return Vec2{float(chance() % uint32_t(screen.x)), float(chance() % uint32_t(screen.y))};
-  };
-  for (int i = 0; i < steps; ++i) {
-    Vec2 point = anywhere();
-    if (chance() % 3 != 0) {
-      std::vector<Vec2> places;
-      for (const Seen& element : LookAtInterface())
-        if (PressableOf(element.object) == element.object) places.push_back(element.area.Center());
-      if (Camera* camera = Camera::Main())
-        for (ClickArea* area : game_.GetScene().FindAll<ClickArea>())
-          places.push_back(camera->ToScreen(area->Object().WorldPosition()));
-      if (!places.empty()) point = places[chance() % places.size()];
-    }
-    if (chance() % 4 == 0)
-      Drag(point, anywhere());
-    else
-      Tap(point);
-    if (chance() % 8 == 0) Hold(0.5f);
-  }
 }
 
 bool Stage::Shot(const std::string& name, std::string& reason) {

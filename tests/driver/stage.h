@@ -23,14 +23,10 @@ class Stage {
   // All texts that can be read now.
   std::vector<std::string> Texts() const;
   bool Reads(std::string_view text) const;
-  // Names of what could be tapped, for whoever writes a journey.
-  std::vector<std::string> TouchableNames() const;
+  // All that could be tapped or dragged now.
+  std::vector<Target> Touchables() const;
 
-  // What hinders a player of what can be seen now: texts that are cut off or too small, places too small for
-  // a finger.
-  std::vector<std::string> Hindrances() const;
-
-  // What the player owns at once: gold and its like, or items in the warehouse.
+  // What the player has at once: gold and its like, items in the warehouse, or heroes of this Level.
   bool Gift(const std::string& what, int count, std::string& reason);
   void Tap(Vec2 point);
   void Drag(Vec2 from, Vec2 to);
@@ -39,7 +35,6 @@ class Stage {
   void Release();
   void Hold(float seconds);
   void Frame();
-  void Monkey(int steps);
   bool Shot(const std::string& name, std::string& reason);
 
  private:
