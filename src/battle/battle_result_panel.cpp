@@ -10,6 +10,7 @@
 #include "items/carried_items.h"
 #include "shell/kit/kit.h"
 #include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 
 // The bag.
 
@@ -127,6 +128,19 @@ void BattleResultPanel::OnOpen(const std::any& context) {
   floorChooser_->Object().SetActive(context_->endlessStartFloorSelection.has_value());
   if (context_->endlessStartFloorSelection) SelectFloor(context_->endlessStartFloorSelection->initialFloor);
   RefreshButtons();
+  StartRoutine(PlayTunes(context_));
+}
+
+// The tune of the outcome, and after it that of whoever has a new level.
+Routine BattleResultPanel::PlayTunes(Context shown) {
+  const bool won = shown->outcome == BattleOutcome::PlayerWin;
+  if (shown->outcome != BattleOutcome::None) UIAudio::PlayJingle(won ? "sfx_victory" : "sfx_defeat");
+  const bool risen = shown->expRewards && std::ranges::any_of(*shown->expRewards, [](const auto& reward) {
+                       return reward.levelAfter > reward.levelBefore;
+                     });
+  if (!risen) co_return;
+  co_await WaitReal(1.3f);
+  if (context_ == shown) UIAudio::PlayJingle("sfx_level_up");
 }
 
 void BattleResultPanel::OnClose() {

@@ -24,6 +24,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
  private:
   using Context = std::shared_ptr<const BattleResultPanelContext>;  // a pending video keeps its own
   void BuildFloorChooser();
+  Routine PlayTunes(Context shown);
   void Arrange();  // stacked from the lower edge; what is hidden takes no room
 
   void RefreshButtons();

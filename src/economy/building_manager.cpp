@@ -109,15 +109,15 @@ bool BuildingManager::CanUpgrade(const std::string& buildingId, std::string& rea
   for (const BuildingMaterialRequirement& wanted : target->materialRequirements) {
     const int owned = inventory->GetWarehouseMaterialAmount(wanted.materialKind);
     if (!wanted.Counts() || owned >= wanted.requiredAmount) continue;
-    reason =
-        FillTemplate("材料值不足：{0} x{1}。", {NameOf(wanted.materialKind), wanted.requiredAmount - owned});
+    reason = FillTemplate("材料值不足：{0} x{1}。",
+                          {MaterialKindDisplayName(wanted.materialKind), wanted.requiredAmount - owned});
     return false;
   }
   for (const BuildingUpgradeMaterialCost& cost : target->materialCosts) {
     if (!cost.Counts()) continue;
     const int owned = inventory->GetMaterialWarehouseItemCount(*cost.item);
     if (owned >= cost.count) continue;
-    reason = FillTemplate("材料不足：{0} x{1}。", {cost.item->name, cost.count - owned});
+    reason = FillTemplate("材料不足：{0} x{1}。", {cost.item->DisplayName(), cost.count - owned});
     return false;
   }
   return true;

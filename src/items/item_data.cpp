@@ -5,6 +5,11 @@
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
 
+const char* MaterialKindDisplayName(MaterialKind kind) {
+  static constexpr const char* names[] = {"", "铁", "木", "纤维", "化学品"};
+  return names[size_t(kind)];
+}
+
 std::string ItemData::DisplayName() const { return Strings::Get("Items", itemNameKey, name); }
 
 bool ItemData::IsRandomDropAllowedOnMap(std::string_view mapId) const {

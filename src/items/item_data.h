@@ -93,6 +93,7 @@ struct ItemData : Definition {
 
 enum class MaterialKind { None, Iron, Wood, Fiber, Chemical };
 ENUM_NAMES(MaterialKind, None, Iron, Wood, Fiber, Chemical)
+const char* MaterialKindDisplayName(MaterialKind kind);
 
 struct MaterialContribution {
   MaterialKind materialKind = MaterialKind::None;

@@ -6,6 +6,7 @@
 #include "map/map_party.h"
 #include "map/map_services.h"
 #include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 #include "shell/ui_manager.h"
 
 // Opening.
@@ -189,7 +190,7 @@ void MapController::HandleNodeClicked(const std::string& nodeId) {
   if (obstacle) return Tell("Node click ignored because {}: {}", obstacle, nodeId);
   Tell("Node clicked: {}, current={}, moving={}, pending={}", nodeId, run.currentNodeId,
        run.isMoving ? "True" : "False", walk.PendingMoveTargetNodeId());
-  TryMoveToNode(nodeId);
+  if (TryMoveToNode(nodeId)) UIAudio::PlayClick();
 }
 
 void MapController::FocusOnCurrentNode() {

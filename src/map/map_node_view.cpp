@@ -1,5 +1,7 @@
 #include "map/map_node_view.h"
 
+#include "map/map_order.h"
+
 void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
                         MapSearchRoomType runtimeRoomType,
                         std::function<void(const std::string& nodeId)> onClick) {
@@ -13,6 +15,13 @@ void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
   if (!iconRenderer) iconRenderer = Object().FindInChildren<Sprite>(SceneObject::Which::All);
   const Picture& icon = ChooseIcon();
   if (iconRenderer && icon) iconRenderer->SetPicture(icon);
+}
+
+void MapNodeView::AddCloud(Vec2 offset) {
+  SceneObject& cloud = Object().AddChild("Cloud", offset);
+  int order = MapOrder::Clouds;
+  for (const Picture& sheet : look.cloud)
+    clouds_.emplace_back(cloud.Add<Sprite>({.picture = sheet, .order = order++, .size = CloudSize}));
 }
 
 const Picture& MapNodeView::ChooseIcon() const {
@@ -61,9 +70,9 @@ void MapNodeView::SetVisualState(MapNodeVisualState state, bool isExplored, floa
            [this](Color tint) {
              if (iconRenderer) iconRenderer->SetTint(tint);
            });
-  fogTint_.To(*this, Color::White.WithAlpha(isExplored ? 0 : 1), transitionDuration, instant,
-              [this](Color tint) {
-                for (const Ref<Sprite>& sheet : fog)
-                  if (sheet) sheet->SetTint(tint);
-              });
+  cloudTint_.To(*this, Color::White.WithAlpha(isExplored ? 0 : 1), transitionDuration, instant,
+                [this](Color tint) {
+                  for (const Ref<Sprite>& sheet : clouds_)
+                    if (sheet) sheet->SetTint(tint);
+                });
 }

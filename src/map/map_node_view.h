@@ -20,10 +20,13 @@ class MapNodeView : public Component {
     Color currentColor{0.4f, 0.9f, 1, 1}, visitedColor{0.4f, 0.9f, 1, 1}, clearedColor{0.4f, 0.9f, 1, 1};
     Color hiddenUndiscoveredColor{0.25f, 0.25f, 0.25f, 0.65f};
     Color unrevealedFogColor{0.1f, 0.1f, 0.1f, 0.15f};  // never seen, and not to be tapped
+    std::vector<Picture> cloud;                         // its sheets, the lowest first
   };
   Look look;
   Ref<Sprite> iconRenderer;  // none: the first one on it or below
-  std::vector<Ref<Sprite>> fog;
+
+  static constexpr Vec2 CloudSize{9, 6};
+  void AddCloud(Vec2 offset);  // hides land until the place is seen
 
   void Setup(const MapNodeData& node, MapNodeType runtimeNodeType, MapSearchRoomType runtimeRoomType,
              std::function<void(const std::string& nodeId)> onClick);
@@ -42,5 +45,6 @@ class MapNodeView : public Component {
   MapSearchRoomType roomType_ = MapSearchRoomType::None;
   std::function<void(const std::string&)> clickHandler_;
   Subscription clicked_;
-  ColorFade tint_, fogTint_;
+  std::vector<Ref<Sprite>> clouds_;
+  ColorFade tint_, cloudTint_;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Who lies above whom on a land. Fog is laid in three sheets, so that many of its patches become one cover.
+// Who lies above whom on a land. Clouds come in sheets: all lowest ones first, so that many become one cover.
 namespace MapOrder {
-inline constexpr int Land = 0, Fog = 10, WayEdges = 20, Ways = 21, Places = 30, Party = 40;
+inline constexpr int Land = 0, Clouds = 10, WayEdges = 20, Ways = 21, Places = 30, Party = 40;
 }

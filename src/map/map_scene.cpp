@@ -7,15 +7,6 @@ namespace {
 
 constexpr float Unit = 0.01f;  // of the drawings, in the world
 
-// Land without a place that anybody has seen lies under clouds.
-void AddFog(MapNodeView& view) {
-  SceneObject& fog = view.Object().AddChild("Fog", {0, 44 * Unit});
-  int order = MapOrder::Fog;
-  for (const char* sheet : {"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"})
-    view.fog.emplace_back(
-        fog.Add<Sprite>({.picture = sheet, .order = order++, .size = Vec2{900, 600} * Unit}));
-}
-
 MapNodeView& AddNodeView(SceneObject& parent) {
   constexpr Vec2 size = Vec2{136, 136} * Unit;
   SceneObject& place = parent.AddChild("Node");
@@ -31,8 +22,8 @@ MapNodeView& AddNodeView(SceneObject& parent) {
                .consumableRoom = "nodes/node-room-consumable",
                .armoryRoom = "nodes/node-room-armory",
                .lockedColor = Color::Hex(0x9e9e9e),
-               .reachableColor = Color::White};
-  AddFog(view);
+               .reachableColor = Color::White,
+               .cloud = {"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"}};
   return view;
 }
 

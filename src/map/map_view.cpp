@@ -1,5 +1,6 @@
 #include "map/map_view.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "map/map_order.h"
@@ -34,6 +35,25 @@ void MapView::BuildMapViews(std::function<void(const std::string& nodeId)> onNod
     viewById_[node->nodeId] = view;
   }
   for (const MapGraph::Edge& edge : run_.graph.Edges()) BuildWay(edge);
+  CoverLand();
+}
+
+// Clouds lie a little above each place. Land behind the last places hides with the nearest of them.
+void MapView::CoverLand() {
+  const std::vector<const MapNodeData*>& nodes = run_.graph.Nodes();
+  for (const MapNodeData* node : nodes) Find(node->nodeId)->AddCloud({0, 0.44f});
+  if (nodes.empty()) return;
+  constexpr Vec2 step = MapNodeView::CloudSize / 2, reach = MapNodeView::CloudSize / 3;
+  const Vec2 half = run_.definition->backgroundCanvasSize / 2;
+  for (float y = -half.y; y <= half.y; y += step.y)
+    for (float x = -half.x; x <= half.x; x += step.x) {
+      const Vec2 point = run_.definition->backgroundOffset + Vec2{x, y};
+      const MapNodeData* nearest = *std::ranges::min_element(
+          nodes, {}, [point](const MapNodeData* node) { return Distance(node->position, point); });
+      const Vec2 offset = point - nearest->position;
+      if (std::abs(offset.x) > reach.x || std::abs(offset.y) > reach.y)
+        Find(nearest->nodeId)->AddCloud(offset);
+    }
 }
 
 void MapView::BuildWay(const MapGraph::Edge& edge) {

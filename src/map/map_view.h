@@ -41,6 +41,7 @@ class MapView {
 
  private:
   void BuildWay(const MapGraph::Edge& edge);
+  void CoverLand();
 
   const MapRun& run_;
   const MapFog& fog_;

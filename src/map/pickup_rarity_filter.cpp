@@ -6,14 +6,14 @@
 namespace {
 
 constexpr std::array names = {"", "优良", "稀有", "史诗", "传说"};  // by rarity; common ones need no filter
-int index = 0;
+int chosen = 0;
 
 }  // namespace
 
-int PickupRarityFilter::Index() { return index; }
-void PickupRarityFilter::SetIndex(int value) { index = std::clamp(value, 0, int(names.size()) - 1); }
-void PickupRarityFilter::Cycle() { index = (index + 1) % int(names.size()); }
-bool PickupRarityFilter::Passes(Rarity rarity) { return int(rarity) >= index; }
+int PickupRarityFilter::Index() { return chosen; }
+void PickupRarityFilter::SetIndex(int value) { chosen = std::clamp(value, 0, int(names.size()) - 1); }
+void PickupRarityFilter::Cycle() { chosen = (chosen + 1) % int(names.size()); }
+bool PickupRarityFilter::Passes(Rarity rarity) { return int(rarity) >= chosen; }
 std::string PickupRarityFilter::Label() {
-  return index == 0 ? "全部" : std::string(names[size_t(index)]) + "+";
+  return chosen == 0 ? "全部" : std::string(names[size_t(chosen)]) + "+";
 }

@@ -7,6 +7,7 @@
 #include "map/map_services.h"
 #include "map_screens/map_formation_editor.h"
 #include "shell/kit/kit.h"
+#include "shell/ui_audio.h"
 
 namespace {
 
@@ -93,14 +94,16 @@ void MapFormationUnitItem::RefreshBars() {
 
 void MapFormationUnitItem::SetAssignedCell(MapFormationCell& cell) {
   assignedCell_ = cell;
-  if (Object().Parent() != &cell.Object()) Object().SetParent(cell.Object());
-  RectOf(Object()).SetPlace(RectTransform::Centered(side, side));
+  if (Object().Parent() != &cell.Object()) Object().SetParent(cell.Object(), SceneObject::Keep::World);
+  cell.Object().SetAsLastSibling();  // on its way it lies above the others
   Object().SetLocalScale(cell.OnBench() ? sideOnBench / side : 1);
+  way_ = Motions::MoveAnchored(RectOf(Object()), {}, 0.16f).With(Ease::OutCubic).Real();
 }
 
 // Carrying.
 
 void MapFormationUnitItem::OnBeginDrag(const PointerEvent&) {
+  way_.Stop();
   if (const Canvas* canvas = Canvas::Of(Object())) {
     Object().SetParent(canvas->Object(), SceneObject::Keep::World);
     Object().SetAsLastSibling();
@@ -115,6 +118,11 @@ void MapFormationUnitItem::OnDrag(const PointerEvent& event) {
 
 void MapFormationUnitItem::OnEndDrag(const PointerEvent& event) {
   Object().Get<CanvasGroup>().options = {};
-  if (!editor_->EndFormationDrag(*this, event)) SnapBackToAssignedCell();
+  if (editor_->EndFormationDrag(*this, event)) {
+    UIAudio::PlayDragDrop();
+  } else {
+    UIAudio::PlayDragFail();
+    SnapBackToAssignedCell();
+  }
   editor_->ClearFormationDragPreview();
 }

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "characters/character_template.h"
+#include "engine/anim/motion.h"
 #include "engine/ui/pointer.h"
 #include "map/map_encounter.h"
 #include "map_screens/map_formation_cell.h"
@@ -38,6 +39,7 @@ class MapFormationUnitItem : public Component, public IDragHandler {
   Ref<MapFormationEditor> editor_;
   CharacterPtr character_;
   Ref<MapFormationCell> assignedCell_;
+  Motion way_;  // to its cell
   bool draggable_ = false;
   Ref<Image> ground_, portrait_, plate_, health_, mana_;
   Ref<Label> name_, remaining_;

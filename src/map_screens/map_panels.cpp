@@ -14,10 +14,10 @@ void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, Map
       .BindMapController(&map);
   AddPanel<MapNodeSearchLootPanel>(baseLayerRoot, "MapNodeSearchLootPanel");
   AddPanel<MapsPanel>(baseLayerRoot, "MapsPanel");
-  AddPanel<MapEnemyPreviewPanel>(baseLayerRoot, "MapEnemyPreviewPanel");
+  auto& preview = AddPanel<MapEnemyPreviewPanel>(baseLayerRoot, "MapEnemyPreviewPanel");
   auto& description =
       AddPanel<MapDescPanel>(popupLayerRoot, "MapDescPanel", RectTransform::Centered(1048, 792));
   description.layer = UILayer::Popup;
   description.map = map;
-  AddMapCountdownPanel(map.Object());
+  AddMapCountdownPanel(map.Object()).GiveWayTo(preview);
 }

@@ -6,6 +6,8 @@
 #include "engine/core/text.h"
 #include "items/inventory_manager.h"
 #include "shell/kit/kit.h"
+#include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 #include "shell/ui_manager.h"
 
 namespace {
@@ -109,8 +111,12 @@ void BuildingView::TryUpgrade() {
   BuildingManager* buildings = BuildingManager::Instance();
   if (!buildings) return;
   std::string reason;
-  if (!buildings->TryUpgrade(BuildingId(), reason))
+  if (buildings->TryUpgrade(BuildingId(), reason)) {
+    UIAudio::PlayJingle("sfx_building_upgraded");
+  } else {
     Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());
+    NotificationPanel::Push(reason);
+  }
   RefreshView();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/ui/layout.h"
 #include "shell/kit/kit.h"
 #include "shell/notification_panel.h"
+#include "shell/ui_audio.h"
 #include "tutorial/tutorial_guide.h"
 
 namespace {
@@ -17,6 +18,14 @@ using Template = CharacterStatTemplateSO;
 
 const std::string& DisplayName(const Template& person) {
   return IsBlank(person.characterName) ? person.characterID : person.characterName;
+}
+
+std::string RequiredBuilding(const Template& person) {
+  const std::string& id = person.recruitRequiredBuildingId;
+  const BuildingManager* buildings = BuildingManager::Instance();
+  const BuildingDefinitionSO* building = buildings ? buildings->TryGetDefinition(id) : nullptr;
+  return FillTemplate("{0} Lv.{1}",
+                      {building ? building->DisplayName() : id, person.recruitRequiredBuildingLevel});
 }
 
 // What the button says, and whether it can be pressed.
@@ -150,11 +159,8 @@ void RecruitPanel::AddItem(const Template& person) {
   kit::AddLabel(item, "Name", RectTransform::At(220, 22, 500, 56), DisplayName(person), Left(42, Text));
   kit::AddLabel(item, "Class", RectTransform::At(220, 82, 110, 46), ClassDisplayName(person.classId),
                 Left(28, Gold, false));
-  const std::string& building = person.recruitRequiredBuildingId;
   kit::AddLabel(item, "Building", RectTransform::At(336, 82, 400, 46),
-                IsBlank(building)
-                    ? "无建筑要求"
-                    : FillTemplate("{0} Lv.{1}", {building, person.recruitRequiredBuildingLevel}),
+                IsBlank(person.recruitRequiredBuildingId) ? "无建筑要求" : RequiredBuilding(person),
                 Left(28, Quiet, false));
   kit::AddLabel(item, "Cost", RectTransform::At(220, 132, 480, 48),
                 FillTemplate("招募费用: {0}", {person.recruitCostGold}), Left(32, Text, false));
@@ -170,21 +176,20 @@ void RecruitPanel::RefreshDetail() {
   portrait_->SetPicture(selected_ ? selected_->characterPortrait : Picture());
   portrait_->Object().SetActive(bool(portrait_->look.picture));
   name_->SetText(selected_ ? DisplayName(*selected_) : "暂无角色");
-  class_->SetText(selected_ ? NameOf(selected_->classId) : "");
+  class_->SetText(selected_ ? ClassDisplayName(selected_->classId) : "");
   RectTransform& classPlace = RectOf(class_->Object());
   classPlace.SetPlace(RectTransform::At(36 + name_->PreferredSize().x + 24, 54, 500, 76));
   description_->SetText(selected_ && !IsBlank(selected_->recruitDescription) ? selected_->recruitDescription
                                                                              : "暂无招募说明。");
-  cost_->SetText(selected_ ? FillTemplate("招募费用: {0} Gold", {selected_->recruitCostGold}) : "");
+  cost_->SetText(selected_ ? FillTemplate("招募费用: {0} 金币", {selected_->recruitCostGold}) : "");
 
   std::string requirement;
   if (selected_ && IsBlank(selected_->recruitRequiredBuildingId)) requirement = "无需建筑条件";
   if (selected_ && requirement.empty()) {
-    const std::string& building = selected_->recruitRequiredBuildingId;
     const IBuildingLevels* levels = IBuildingLevels::Current();
-    requirement = FillTemplate(
-        "建筑要求: {0} Lv.{1}  当前 Lv.{2}",
-        {building, selected_->recruitRequiredBuildingLevel, levels ? levels->GetCurrentLevel(building) : 0});
+    requirement = FillTemplate("建筑要求: {0}  当前 Lv.{1}",
+                               {RequiredBuilding(*selected_),
+                                levels ? levels->GetCurrentLevel(selected_->recruitRequiredBuildingId) : 0});
   }
   requirement_->SetText(requirement);
   ShowOffer(*recruitButton_, selected_);
@@ -202,6 +207,7 @@ void RecruitPanel::Recruit() {
     RefreshDetail();
     return;
   }
+  UIAudio::PlayJingle("sfx_recruit");
   NotificationPanel::Push(recruited->CharacterName() + "招募成功" +
                           (joinedParty ? "，已自动加入出战阵容。" : "，已加入后备队伍。"));
 }

@@ -88,7 +88,8 @@ void BattleModeController::SetMode(SceneMode mode) {
     if (mode == SceneMode::Map) audio->PlayBgm(AudioManager::MapBgmId, 0.3f);
   }
   if (mainMenuRoot) mainMenuRoot->SetActive(mode == SceneMode::MainMenu);
-  if (mapRoot) mapRoot->SetActive(mode == SceneMode::Map || mode == SceneMode::Battle);
+  if (mode != SceneMode::Battle) isExploring_ = mode == SceneMode::Map;
+  if (mapRoot) mapRoot->SetActive(isExploring_);
   if (battleRoot) battleRoot->SetActive(mode == SceneMode::Battle);
   ShowPanelsOf(mode);
   if (mode != SceneMode::Map) HideMapTransientPanels();
@@ -112,10 +113,12 @@ void BattleModeController::ShowPanelsOf(SceneMode mode) {
   for (const ManagedPanel& managed : managedPanels) {
     UIPanel* panel = managed.find();
     if (!panel) continue;
-    if (managed.mode == int(mode))
-      panel->Open();
-    else
+    if (managed.mode != int(mode)) {
       panel->Close();
+      continue;
+    }
+    UIAudio::Suppress silent;  // the player hears what he closed
+    panel->Open();
   }
 }
 
@@ -178,6 +181,7 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
+    UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Better at home than in the middle of nothing.
     NotificationPanel::Push("地图无法打开。");

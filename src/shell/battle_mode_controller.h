@@ -56,7 +56,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void SetMode(SceneMode mode);
   void ShowPanelsOf(SceneMode mode);
   void HideMapTransientPanels();
-  SceneMode GetExplorationReturnMode() const { return mapRoot ? SceneMode::Map : SceneMode::MainMenu; }
+  SceneMode GetExplorationReturnMode() const { return isExploring_ ? SceneMode::Map : SceneMode::MainMenu; }
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
   void TryAutoSaveInMainMenuInterval();
@@ -64,6 +64,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void RecoverActivePartyManaInMap();
 
   SceneMode currentMode_ = SceneMode::MainMenu;
+  bool isExploring_ = false;  // also while the party fights on the map
   Subscription paused_, quitting_;
   double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
 

@@ -2,6 +2,7 @@
 #include "battle/battle_scene.h"
 #include "characters/characters_scene.h"
 #include "devtools/battle_shortcut.h"
+#include "devtools/widget_gallery.h"
 #include "economy/resources.h"
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
@@ -49,7 +50,10 @@ void BuildGameScene(SceneObject& root) {
   BuildInventory(base, *panels.GetLayerRoot(UILayer::Overlay));
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
-  if (App::DeveloperBuild()) BuildBattleShortcut(*modes.mainMenuRoot);
+  if (App::DeveloperBuild()) {
+    BuildBattleShortcut(*modes.mainMenuRoot);
+    BuildWidgetGallery(base, *modes.mainMenuRoot);
+  }
   modes.battleManager = BuildBattleManager(managers);
   modes.battleRoot = root.AddChild("Battle");
   BuildBattleScene(*modes.battleRoot, *modes.battleManager);

@@ -1,11 +1,16 @@
 #include "shell/main_menu_panel.h"
 
+#include <algorithm>
+
+#include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "map_screens/maps_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/recruit_panel.h"
 #include "screens/team_panel.h"
+#include "shell/announcement.h"
 #include "shell/kit/kit.h"
+#include "shell/notification_panel.h"
 #include "shell/ui_manager.h"
 
 namespace {
@@ -33,7 +38,7 @@ Entrance To(const char* name, const char* text, const char* icon) {
   return {name, text, icon, &Screen<T>::Exists, &Screen<T>::Open};
 }
 
-// In the order in which they stand, six in a row.
+// In the order in which they stand.
 const std::vector<Entrance>& Tiles() {
   static const std::vector<Entrance> tiles{
       To<TeamPanel>("TeamButton", "队伍", "menu/menu-team"),
@@ -44,15 +49,30 @@ const std::vector<Entrance>& Tiles() {
   return tiles;
 }
 
-// On a dark tile: the icon over the name.
-Button& AddTile(SceneObject& parent, const Entrance& entrance, const RectTransform::Options& place, Vec2 icon,
-                float iconTop, float nameTop, float textSize) {
-  Button& tile = kit::AddButton(parent, entrance.name, place, {.frame = kit::Frame::Tile}, entrance.open);
+bool HasPeople() {
+  const PlayerManager* players = PlayerManager::Instance();
+  return players && !players->PlayerCharacterList().empty();
+}
+
+void Explore() {
+  Screen<MapsPanel>::Open();
+  if (!HasPeople()) NotificationPanel::Push("还没有队员：先回营地招募一名。");
+}
+
+constexpr Vec2 SmallTile{163, 148};
+
+// On a dark tile: the icon over the name, both as large as the tile allows.
+Button& AddTile(SceneObject& parent, const Entrance& entrance, const RectTransform::Options& place) {
+  const float scale = std::min({place.size.x / SmallTile.x, place.size.y / SmallTile.y, 1.5f});
+  Button& tile = kit::AddButton(parent, entrance.name, place,
+                                {.frame = kit::Frame::Tile, .scale = scale > 1.2f ? 1.5f : 1}, entrance.open);
   tile.Object().FindDescendant("Text")->Destroy();
+  const float icon = 83 * scale, top = (place.size.y - SmallTile.y * scale) / 2;
   kit::AddPicture(tile.Object(), "Icon",
-                  RectTransform::At((place.size.x - icon.x) / 2, iconTop, icon.x, icon.y), entrance.icon);
-  kit::AddLabel(tile.Object(), "Text", RectTransform::At(0, nameTop, place.size.x, 42), entrance.text,
-                {.size = CountCharacters(entrance.text) > 3 ? 28.0f : textSize, .shadow = true});
+                  RectTransform::At((place.size.x - icon) / 2, top + 13 * scale, icon, icon), entrance.icon);
+  kit::AddLabel(
+      tile.Object(), "Text", RectTransform::At(0, top + 100 * scale, place.size.x, 42 * scale), entrance.text,
+      {.size = (CountCharacters(entrance.text) > 3 ? 28 : 32) * std::min(scale, 1.3f), .shadow = true});
   return tile;
 }
 
@@ -63,17 +83,53 @@ void MainMenuPanel::OnBuild() {
   if (Screen<MapsPanel>::Exists())
     entries_.push_back({kit::AddButton(
         Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 1040, 136),
-        {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116},
-        &Screen<MapsPanel>::Open)});
+        {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116}, &Explore)});
+  BuildTiles();
+  BuildAnnouncementButton();
+}
 
-  int place = 0;
-  for (const Entrance& entrance : Tiles()) {
-    if (!entrance.exists()) continue;
-    float x = 21 + 175 * float(place % 6), y = 1568 + 160 * float(place / 6);
+// Twelve fill two rows. Fewer are larger: they always take the whole room.
+void MainMenuPanel::BuildTiles() {
+  std::vector<Entrance> tiles;
+  std::ranges::copy_if(Tiles(), std::back_inserter(tiles),
+                       [](const Entrance& tile) { return tile.exists(); });
+  constexpr float left = 21, top = 1568, width = 1038, height = 308, gap = 12;
+  const int count = int(tiles.size()), rows = count > 5 ? 2 : 1;
+  for (int i = 0; i < count; ++i) {
+    const int firstRow = count / rows, row = i < firstRow ? 0 : 1;
+    const int column = row == 0 ? i : i - firstRow, columns = row == 0 ? firstRow : count - firstRow;
+    const Vec2 step{(width + gap) / float(columns), (height + gap) / float(rows)};
     entries_.push_back(
-        {AddTile(Object(), entrance, RectTransform::AtBottom(x, y, 163, 148), {83, 83}, 13, 100, 32)});
-    ++place;
+        {AddTile(Object(), tiles[size_t(i)],
+                 RectTransform::AtBottom(left + step.x * float(column), top + step.y * float(row),
+                                         step.x - gap, step.y - gap))});
   }
+}
+
+void MainMenuPanel::BuildAnnouncementButton() {
+  const RectTransform::Options place = RectTransform::Anchored({1, 1}, {1, 1}, {-24, -20}, {108, 116});
+  Button& button =
+      kit::AddButton(Object(), "AnnouncementButton", place, {.frame = kit::Frame::Tile}, &OpenAnnouncement);
+  button.Object().FindDescendant("Text")->Destroy();
+  kit::AddPicture(button.Object(), "Icon", RectTransform::At(24, 9, 60, 60), "menu/menu-announcement");
+  kit::AddLabel(button.Object(), "Text", RectTransform::At(0, 70, 108, 38), "公告", {.size = 26});
+  entries_.push_back({button});
+}
+
+void MainMenuPanel::OnOpen(const std::any& context) {
+  SlideAnimatedPanel::OnOpen(context);
+  if (auto* players = PlayerManager::Instance())
+    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { ShowWhatComesFirst(); });
+  ShowWhatComesFirst();
+}
+
+// A camp's one bright button is the next thing to do: nobody goes out before somebody has come.
+void MainMenuPanel::ShowWhatComesFirst() {
+  Button *maps = Find("MapsButton"), *recruit = Find("RecruitButton");
+  if (!maps || !recruit) return;
+  const bool ready = HasPeople();
+  kit::SetFrame(maps->Get<Image>(), ready ? kit::Frame::Button : kit::Frame::ButtonSteel);
+  kit::SetFrame(recruit->Get<Image>(), ready ? kit::Frame::Tile : kit::Frame::Button);
 }
 
 Button* MainMenuPanel::Find(const char* name) const {

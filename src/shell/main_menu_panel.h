@@ -19,8 +19,13 @@ class MainMenuPanel : public SlideAnimatedPanel {
 
  protected:
   void OnBuild() override;
+  void OnOpen(const std::any& context) override;
+  void OnClose() override { rosterChanged_ = {}; }
 
  private:
+  void BuildTiles();
+  void BuildAnnouncementButton();
+  void ShowWhatComesFirst();
   Button* Find(const char* name) const;
   void ApplyTutorialEntryState();
 
@@ -29,5 +34,6 @@ class MainMenuPanel : public SlideAnimatedPanel {
     bool wasInteractable = true;  // before the tutorial locked it
   };
   std::vector<Entry> entries_;
+  Subscription rosterChanged_;
   TutorialEntryMode tutorialEntryMode_ = TutorialEntryMode::None;
 };

@@ -19,5 +19,10 @@ void UIAudio::PlayClosePanel() { Play("ui_close_panel"); }
 void UIAudio::PlayDragDrop() { Play("ui_drag_drop"); }
 void UIAudio::PlayDragFail() { Play("ui_drag_fail"); }
 
+void UIAudio::PlayJingle(std::string_view id) {
+  AudioManager* audio = AudioManager::Instance();
+  if (audio && suppressed == 0) audio->PlayOptionalSfx(id);
+}
+
 UIAudio::Suppress::Suppress() { ++suppressed; }
 UIAudio::Suppress::~Suppress() { --suppressed; }

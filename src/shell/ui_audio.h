@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 
 // Sounds of the interface. Silent while suppressed, and without an audio manager.
 namespace UIAudio {
@@ -8,6 +9,8 @@ void PlayOpenPanel();
 void PlayClosePanel();
 void PlayDragDrop();
 void PlayDragFail();
+// What happened, in a few notes: somebody joins, a battle is won.
+void PlayJingle(std::string_view id);
 
 // While one lives, interface sounds are silent; they nest.
 class Suppress {

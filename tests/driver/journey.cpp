@@ -194,7 +194,11 @@ class Journey {
       return true;
     }
     if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
-    if (verb == "shot") return stage_->Shot(word(1), reason);
+    if (verb == "shot") {
+      if (!stage_->Shot(word(1), reason)) return false;
+      reason = Join(stage_->Hindrances(), "; ");
+      return reason.empty();
+    }
     if (verb == "monkey") {
       Monkey monkey(*stage_);
       const bool fine = monkey.Play(int(number(1, 100)), reason);

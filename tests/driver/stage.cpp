@@ -1,5 +1,7 @@
 #include "driver/stage.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdio>
 
@@ -114,6 +116,10 @@ bool Reachable(const ClickArea& area, bool touchable, Vec2& point, std::string& 
   point = camera->ToScreen(area.Object().ToWorld(area.options.offset));
   const Vec2Int screen = App::ScreenSize();
   const std::string name = "#" + area.Object().Name();
+  if (touchable && !area.Working()) {
+    reason = name + " can't be tapped now";
+    return false;
+  }
   if (point.x < 0 || point.y < 0 || point.x >= float(screen.x) || point.y >= float(screen.y)) {
     reason = name + " lies outside the screen";
     return false;
@@ -191,6 +197,31 @@ std::vector<Stage::Target> Stage::Touchables() const {
   for (ClickArea* area : game_.GetScene().FindAll<ClickArea>())
     if (Reachable(*area, true, point, reason)) targets.push_back({&area->Object(), point});
   return targets;
+}
+
+std::vector<std::string> Stage::Hindrances() const {
+  constexpr float smallestText = 26, smallestTarget = 88 * 0.95f;  // one that is pressed is a little smaller
+  const float unit = float(App::ScreenSize().x) / 1080;
+  std::vector<std::string> found;
+  std::string reason;
+  for (const Seen& element : LookAtInterface()) {
+    const SceneObject& object = *element.object;
+    if (!IsBlank(element.text)) {
+      const auto& label = object.Get<Label>();
+      if (label.ShownSize() < smallestText || label.Cut())
+        found.push_back(
+            fmt::format("\"{}\" is {}", label.Text(), label.Cut() ? "cut off" : "too small to read"));
+    }
+    if (!object.Find<Button>() || !Touchable(element, reason)) continue;
+    Vec2 size;  // some are touched a little beside their picture, too
+    for (const RectTransform* part : object.FindAllInChildren<RectTransform>())
+      if (const Vec2 own = part->ScreenRect().size / unit; part->Object().Find<Image>() && own.y > size.y)
+        size = own;
+    if (std::min(size.x, size.y) < smallestTarget)
+      found.push_back(
+          fmt::format("#{} is too small for a finger: {:.0f} x {:.0f}", object.Name(), size.x, size.y));
+  }
+  return found;
 }
 
 void Stage::Frame() { game_.Step(frameSeconds); }

@@ -26,6 +26,10 @@ class Stage {
   // All that could be tapped or dragged now.
   std::vector<Target> Touchables() const;
 
+  // What hinders a player of what can be seen now: texts that are cut off or too small, places too small for
+  // a finger.
+  std::vector<std::string> Hindrances() const;
+
   // What the player has at once: gold and its like, items in the warehouse, or heroes of this Level.
   bool Gift(const std::string& what, int count, std::string& reason);
   void Tap(Vec2 point);

@@ -79,7 +79,7 @@ TEST_F(BuildingTest, ARefusedUpgradeTakesNothing) {
     std::vector<BuildingUpgradeMaterialCost> items;
   } cases[] = {
       {"金币不足。", 151, {}, {}},
-      {"材料值不足：Iron x1。", 100, {{MaterialKind::Iron, 10}}, {}},
+      {"材料值不足：铁 x1。", 100, {{MaterialKind::Iron, 10}}, {}},
       {"材料不足：Brick x2。", 100, {}, {{&brick, 6}}},
       // Enough for each, not for all.
       {"扣除材料值失败。", 100, {{MaterialKind::Iron, 5}, {MaterialKind::Iron, 5}}, {}},

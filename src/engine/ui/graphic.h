@@ -64,6 +64,7 @@ class Label : public Graphic {
   void SetStyle(const TextStyle& style);
   std::string VisibleText() const;  // without tags, as far as it is shown
   bool Cut() const { return Layout().cut; }
+  float ShownSize() const { return Layout().style.size; }  // after shrinking to fit
 
   void Paint(Painter& painter, const Rect& area) const override;
   // As wide as the text is unwrapped, and as high as it is when wrapped in the present width.

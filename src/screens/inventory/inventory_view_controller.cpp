@@ -5,6 +5,7 @@
 #include "economy/resources.h"
 #include "engine/core/text.h"
 #include "screens/inventory/item_transfer.h"
+#include "shell/ui_audio.h"
 
 // Life.
 
@@ -141,6 +142,7 @@ bool InventoryViewController::TryHandleTap(ItemGrid& grid, Item& item) {
   if (CanDragFrom(grid)) return false;
   commands_.Disarm();
   selection_.Toggle(item.Runtime());
+  UIAudio::PlayClick();
   stale_ = true;
   return true;
 }

@@ -114,9 +114,8 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
   SceneObject& object = AddRect(parent, std::move(name), place);
   object.Add<Image>(FrameLook(look.frame, look.scale));
   LabelLook text{.size = look.size, .color = look.color, .shadow = true};
-  // The lower edge of a button is thicker: what stands on it sits a little higher.
   if (look.sign) {
-    SceneObject& row = AddRect(object, "Row", RectTransform::Fill(12, 4, 12, 10));
+    SceneObject& row = AddRect(object, "Row", RectTransform::Fill(12, 4, 12, 4));
     SceneObject& sign = AddRect(row, "Sign", RectTransform::Centered(look.signSize, look.signSize));
     sign.Add<Image>(Image::Options{.picture = look.sign, .catchesHits = false, .keepAspect = true});
     sign.Add<LayoutElement>(LayoutElement::Options{.preferred = {look.signSize, look.signSize}});
@@ -129,7 +128,7 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
                                               .controlHeight = true});
   } else {
     text.minSize = std::min(look.size, 26.0f);
-    AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 10), look.text, text);
+    AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 4), look.text, text);
   }
   Button& button =
       object.Add<Button>(Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.4f});
@@ -178,7 +177,7 @@ void TabBar::OnCreate() {
                                     : RectTransform::At(step * float(i), 0, step - options_.gap, size.y);
     SceneObject& tab = AddRect(Object(), "Tab" + std::to_string(i), place);
     tab.Add<Image>(FrameLook(Frame::Tab));
-    LabelLook look{.size = options_.textSize, .shadow = true, .minSize = 24};
+    LabelLook look{.size = options_.textSize, .shadow = true, .minSize = 26};
     if (options_.signs.empty()) {
       AddLabel(tab, "Text", RectTransform::Fill(8, 0, 8, 10), options_.texts[size_t(i)], look);
     } else {

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "engine/data/definitions.h"
+
+// The notice on the main menu, and the players' group that its button copies.
+class AnnouncementSO : public Definition {
+ public:
+  std::string title = "公告", message = "这里显示公告内容。", groupNumber, copyButtonText = "复制群号";
+  FIELDS(title, message, groupNumber, copyButtonText)
+};
+
+void OpenAnnouncement();
