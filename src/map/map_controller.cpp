@@ -26,6 +26,10 @@ bool MapController::OpenMap(const std::string& mapId) {
   return run.isBuilt;
 }
 
+void MapController::DrawMapAhead(const std::string& mapId) const {
+  if (const MapDefinitionSO* land = Choose(mapId).definition) MapView::DrawLandAhead(*land);
+}
+
 MapController::Choice MapController::Choose(const std::string& mapId) const {
   if (EqualsIgnoreCase(mapId, TutorialMapId))
     if (auto* tutorial = Definitions::Find<MapDefinitionSO>("Tutorial/TutorialMapDefinition")) {

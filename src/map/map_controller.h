@@ -28,6 +28,7 @@ class MapController : public Component {
 
   // Opening. False when the map can't be built; without a land the run that was open stays.
   bool OpenMap(const std::string& mapId);
+  void DrawMapAhead(const std::string& mapId) const;  // while the player still reads about it
   void SkipNextOnEnableAutoOpen() { skipNextOnEnableAutoOpen_ = true; }
   const std::string& CurrentMapId() const { return run.mapId; }
   const std::string& CurrentNodeId() const { return run.currentNodeId; }

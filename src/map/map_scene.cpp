@@ -1,11 +1,13 @@
 #include "map/map_scene.h"
 
+#include "engine/draw/draw_ahead.h"
 #include "map/map_controller.h"
 #include "map/map_order.h"
 
 namespace {
 
 constexpr float Unit = 0.01f;  // of the drawings, in the world
+const std::vector<Picture> clouds{"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"};
 
 MapNodeView& AddNodeView(SceneObject& parent) {
   constexpr Vec2 size = Vec2{136, 136} * Unit;
@@ -23,7 +25,7 @@ MapNodeView& AddNodeView(SceneObject& parent) {
                .armoryRoom = "nodes/node-room-armory",
                .lockedColor = Color::Hex(0x9e9e9e),
                .reachableColor = Color::White,
-               .cloud = {"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"}};
+               .cloud = clouds};
   return view;
 }
 
@@ -47,6 +49,7 @@ void FillSettings(MapController& map) {
 }  // namespace
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
+  for (const Picture& sheet : clouds) DrawAhead(sheet, MapNodeView::CloudSize.x / Unit);
   auto& camera = mapRoot.AddChild("MapCamera").Add<Camera>();
   camera.width = 1080 * Unit;
 

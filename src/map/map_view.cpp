@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/draw_ahead.h"
 #include "map/map_order.h"
 #include "map/map_search.h"
 
@@ -98,6 +99,17 @@ bool MapView::TryGetNodeWorldPosition(std::string_view nodeId, Vec2& worldPositi
   return view;
 }
 
+static std::vector<Picture> SheetsOf(const MapDefinitionSO& land) {
+  std::vector<Picture> sheets = land.backgroundOverlaySprites;
+  sheets.insert(sheets.begin(), land.backgroundReferenceSprite);
+  std::erase_if(sheets, [](const Picture& sheet) { return !sheet; });
+  return sheets;
+}
+
+void MapView::DrawLandAhead(const MapDefinitionSO& land) {
+  for (const Picture& sheet : SheetsOf(land)) DrawAhead(sheet, std::abs(land.backgroundCanvasSize.x) * 100);
+}
+
 void MapView::ApplyMapBackground(Color tint) {
   if (!backgroundRoot) return;
   backgroundRoot->DestroyChildren();
@@ -106,13 +118,10 @@ void MapView::ApplyMapBackground(Color tint) {
   const Vec2 canvas{std::abs(land.backgroundCanvasSize.x), std::abs(land.backgroundCanvasSize.y)};
   backgroundRoot->SetLocalPosition(land.backgroundOffset);
 
-  std::vector<Picture> sheets = land.backgroundOverlaySprites;
-  sheets.insert(sheets.begin(), land.backgroundReferenceSprite);
-  for (const Picture& sheet : sheets)
-    if (sheet)
-      backgroundRoot->AddChild("Sheet").Add<Sprite>(
-          {.picture = sheet,
-           .tint = tint,
-           .order = MapOrder::Land,
-           .size = canvas.x > 0 && canvas.y > 0 ? canvas : Vec2{}});  // else as large as it is
+  for (const Picture& sheet : SheetsOf(land))
+    backgroundRoot->AddChild("Sheet").Add<Sprite>(
+        {.picture = sheet,
+         .tint = tint,
+         .order = MapOrder::Land,
+         .size = canvas.x > 0 && canvas.y > 0 ? canvas : Vec2{}});  // else as large as it is
 }

@@ -115,6 +115,7 @@ void MapDescPanel::SelectDifficulty(int index) {
   const MapDifficultyInfo& difficulty = shown_.difficulties[size_t(index)];
   selectedDifficultyIndex_ = index;
   currentMapId_ = OrElse(difficulty.mapId, shown_.mapId);
+  if (map) map->DrawMapAhead(currentMapId_);
   description_->SetText(OrElse(OrElse(difficulty.description, shown_.description), "-"));
   level_->SetText(OrElse(OrElse(difficulty.recommendedLevel, shown_.recommendedLevel), "-"));
   if (auto* tabs = difficultyTabs_->FindInChildren<kit::TabBar>())

@@ -11,6 +11,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "engine/draw/draw_ahead.h"
 #include "map/map_controller.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
@@ -181,6 +182,9 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
+    DrawAhead("scenes/scene-battle");
+    DrawAhead("scenes/scene-locker");
+    DrawAhead("scenes/scene-bag");
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Better at home than in the middle of nothing.

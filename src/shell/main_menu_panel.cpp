@@ -4,6 +4,7 @@
 
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
+#include "engine/draw/draw_ahead.h"
 #include "map_screens/maps_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/recruit_panel.h"
@@ -121,6 +122,9 @@ void MainMenuPanel::OnOpen(const std::any& context) {
   if (auto* players = PlayerManager::Instance())
     rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { ShowWhatComesFirst(); });
   ShowWhatComesFirst();
+  kit::DrawBackgroundAhead();
+  DrawAhead("scenes/scene-land");
+  DrawAhead("scenes/scene-dusk-wide", 1024);
 }
 
 // A camp's one bright button is the next thing to do: nobody goes out before somebody has come.

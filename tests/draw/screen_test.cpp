@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <thread>
 
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
+#include "engine/draw/draw_ahead.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "support/temp_folder.h"
@@ -133,6 +135,19 @@ TEST_F(ScreenTest, TurnsSharpOnceItRests) {
   draw(1, 60);
   EXPECT_EQ(At(29, 5) + At(30, 5), "#FF0000#0000FF")
       << "a single frame, as in a photograph, is right at once";
+}
+
+TEST_F(ScreenTest, NobodyWaitsForWhatWasDrawnAhead) {
+  ASSERT_TRUE(screen);
+  DrawAhead("flag", 1080);
+  for (int i = 0; i < 1000 && screen->LastFrame().textures == 0; ++i) {
+    screen->Draw(scene);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  Add({.picture = "flag"}, 0, 0, 100, 50);
+  screen->Draw(scene);
+  EXPECT_EQ(screen->LastFrame().newPictures, 0);
+  EXPECT_EQ(At(10, 10), "#FF0000");
 }
 
 TEST_F(ScreenTest, SavesWhatItDrew) {

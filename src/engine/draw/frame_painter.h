@@ -17,8 +17,9 @@ class FramePainter : public Painter {
   void SetCrisp(bool crisp) { crisp_ = crisp; }
   // Whether this frame asks for the same as the last one.
   bool SameAsLast() const { return list_.SameAs(last_); }
-  // Draws the pictures that are new to the textures. Says whether there were any.
+  // Draws the pictures that are new to the textures. Says whether the textures have changed.
   bool DrawMissing();
+  int PicturesDrawn() const { return picturesDrawn_; }  // by the last call
 
   const DrawList& List() const { return list_; }
   const Atlas& Textures() const { return atlas_; }
@@ -73,5 +74,6 @@ class FramePainter : public Painter {
   std::vector<float> alphas_;
   Vec2Int screen_;
   bool crisp_ = false;
+  int picturesDrawn_ = 0;
   float textSize_ = 0, textScale_ = 1;
 };

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <deque>
 #include <thread>
+
+#include "engine/draw/draw_ahead.h"
 
 namespace {
 
@@ -24,7 +27,23 @@ void ForEachIndex(size_t count, const Work& work) {
   help();
 }
 
+struct Wish {
+  Picture picture;
+  float width;
+};
+std::deque<Wish>& Wishes() {
+  static std::deque<Wish> wishes;
+  return wishes;
+}
+
+int WidthFor(const PictureFile& picture, float pixelWidth) {
+  float limit = float(largestSide) * std::min(1.0f, picture.size.x / picture.size.y);
+  return int(std::lround(std::clamp(pixelWidth, 1.0f, limit)));
+}
+
 }  // namespace
+
+void DrawAhead(const Picture& picture, float width) { Wishes().push_back({picture, width}); }
 
 void PictureCache::BeginFrame(FrameFlow flow) {
   flow_ = flow;
@@ -32,10 +51,8 @@ void PictureCache::BeginFrame(FrameFlow flow) {
 }
 
 const PictureCache::Drawing& PictureCache::Find(const PictureFile& picture, float pixelWidth) {
-  if (size_t(picture.index) >= entries_.size()) entries_.resize(size_t(picture.index) + 32);
-  Entry& entry = entries_[size_t(picture.index)];
-  float limit = float(largestSide) * std::min(1.0f, picture.size.x / picture.size.y);
-  int width = int(std::lround(std::clamp(pixelWidth, 1.0f, limit)));
+  Entry& entry = EntryOf(picture);
+  const int width = WidthFor(picture, pixelWidth);
 
   const Drawing* similar = nullptr;
   for (const Drawing& drawing : entry.drawings) {
@@ -47,21 +64,56 @@ const PictureCache::Drawing& PictureCache::Find(const PictureFile& picture, floa
     if (!entry.sizes.Rests(width, flow_.frame) || sharpened_ >= sharpenedPerFrame) return Use(*similar);
     ++sharpened_;
   }
-  return Add(entry, picture, width);
-}
-
-const PictureCache::Drawing& PictureCache::Add(Entry& entry, const PictureFile& picture, int width) {
-  std::erase_if(entry.drawings, [&](const Drawing& drawing) { return !atlas_.Holds(drawing.slot); });
-  float scale = float(width) / picture.size.x;
-  Vec2 size = picture.size * scale;
   PictureDrawing work(picture, width);
-  Drawing drawing{atlas_.Reserve(work.Width(), work.Height()), width, size};
+  const Drawing& drawing = Add(entry, picture, work);
   jobs_.push_back({std::move(work), drawing.slot, {}});
-  return entry.drawings.emplace_back(drawing);
+  return drawing;
 }
 
-bool PictureCache::DrawMissing() {
-  if (jobs_.empty()) return false;
+PictureCache::Entry& PictureCache::EntryOf(const PictureFile& picture) {
+  if (size_t(picture.index) >= entries_.size()) entries_.resize(size_t(picture.index) + 32);
+  return entries_[size_t(picture.index)];
+}
+
+const PictureCache::Drawing& PictureCache::Add(Entry& entry, const PictureFile& picture,
+                                               const PictureDrawing& work) {
+  std::erase_if(entry.drawings, [&](const Drawing& drawing) { return !atlas_.Holds(drawing.slot); });
+  const float scale = float(work.Width()) / picture.size.x;
+  return entry.drawings.emplace_back(
+      Drawing{atlas_.Reserve(work.Width(), work.Height()), work.Width(), picture.size * scale});
+}
+
+bool PictureCache::Has(const PictureFile& picture, int width) {
+  return std::ranges::any_of(EntryOf(picture).drawings, [&](const Drawing& drawing) {
+    return drawing.width == width && atlas_.Holds(drawing.slot);
+  });
+}
+
+void PictureCache::DrawAhead(float unit) {
+  if (ahead_) {
+    if (ahead_->colors.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    const PictureDrawing& work = *ahead_->drawing;
+    const Colors colors = ahead_->colors.get();
+    if (!Has(*ahead_->picture, work.Width()))
+      atlas_.Fill(Add(EntryOf(*ahead_->picture), *ahead_->picture, work).slot, colors.data(), work.Width(),
+                  true);
+    ahead_.reset();
+  }
+  for (std::deque<Wish>& wishes = Wishes(); !wishes.empty() && !ahead_; wishes.pop_front()) {
+    const PictureFile& picture = FindPicture(wishes.front().picture);
+    const float width = wishes.front().width > 0 ? wishes.front().width : picture.size.x;
+    const int pixels = WidthFor(picture, width * unit);
+    if (!picture.exists || Has(picture, pixels)) continue;
+    auto work = std::make_shared<const PictureDrawing>(picture, pixels);
+    ahead_ = {&picture, work, std::async(std::launch::async, [work] {
+                Colors colors(size_t(work->Width()) * size_t(work->Height()));
+                work->DrawRows(0, work->Height(), colors.data());
+                return colors;
+              })};
+  }
+}
+
+int PictureCache::DrawMissing() {
   struct Piece {
     Job* job;
     int first, count;
@@ -80,6 +132,7 @@ bool PictureCache::DrawMissing() {
     drawing.DrawRows(piece.first, piece.count, piece.job->colors.data() + piece.first * drawing.Width());
   });
   for (const Job& job : jobs_) atlas_.Fill(job.slot, job.colors.data(), job.drawing.Width(), true);
+  const int drawn = int(jobs_.size());
   jobs_.clear();
-  return true;
+  return drawn;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <future>
+#include <optional>
 #include <vector>
 
 #include "engine/draw/atlas.h"
@@ -19,28 +21,39 @@ class PictureCache {
   void BeginFrame(FrameFlow flow);
   // The best drawing for a picture that is this many pixels wide on the screen.
   const Drawing& Find(const PictureFile& picture, float pixelWidth);
-  // Draws what this frame asked for the first time, on all cores. Says whether there was anything.
-  bool DrawMissing();
+  // Draws what this frame asked for the first time, on all cores. Says how many there were.
+  int DrawMissing();
+  // Takes in what a thread has drawn ahead, and gives it the next wish. `unit` is in pixels.
+  void DrawAhead(float unit);
 
  private:
   struct Entry {
     std::vector<Drawing> drawings;
     RestingSizes sizes;
   };
+  using Colors = std::vector<uint32_t>;
   struct Job {
     PictureDrawing drawing;
     Atlas::Slot slot;
-    std::vector<uint32_t> colors;
+    Colors colors;
+  };
+  struct Ahead {
+    const PictureFile* picture;
+    std::shared_ptr<const PictureDrawing> drawing;
+    std::future<Colors> colors;
   };
   const Drawing& Use(const Drawing& drawing) {
     atlas_.Touch(drawing.slot);
     return drawing;
   }
-  const Drawing& Add(Entry& entry, const PictureFile& picture, int width);
+  Entry& EntryOf(const PictureFile& picture);
+  bool Has(const PictureFile& picture, int width);
+  const Drawing& Add(Entry& entry, const PictureFile& picture, const PictureDrawing& work);
 
   Atlas& atlas_;
   FrameFlow flow_;
   std::vector<Entry> entries_;  // by the picture's index
   std::vector<Job> jobs_;
+  std::optional<Ahead> ahead_;
   int sharpened_ = 0;
 };

@@ -107,6 +107,7 @@ class SdlScreen : public Screen {
     const DrawList& list = painter_->List();
     statistics_.quads = int(list.corners.size() / 4);
     statistics_.batches = int(list.runs.size());
+    statistics_.newPictures = painter_->PicturesDrawn();
     statistics_.textures = painter_->Textures().PageCount();
   }
 

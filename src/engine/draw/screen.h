@@ -31,6 +31,7 @@ class Screen {
 
   struct Statistics {
     int quads = 0, batches = 0, textures = 0;
+    int newPictures = 0;      // that had to be drawn before the frame could be shown
     double paintSeconds = 0;  // our own work of the last frame, without the driver's
   };
   virtual Statistics LastFrame() const = 0;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/app.h"
+#include "engine/draw/draw_ahead.h"
 #include "engine/draw/picture_info.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
@@ -90,9 +92,18 @@ Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Pic
   return AddRect(parent, std::move(name), place).Add<Image>(std::move(look));
 }
 
+static Vec2 SizeToCover(Vec2 screen, const Picture& picture) {
+  const Vec2 size = PictureSize(picture);
+  return size * std::max(screen.x / size.x, screen.y / size.y);
+}
+
+void DrawBackgroundAhead(const Picture& picture) {
+  const Vec2Int pixels = App::ScreenSize();
+  DrawAhead(picture, SizeToCover({1080, 1080 * float(pixels.y) / float(pixels.x)}, picture).x);
+}
+
 Image& AddBackground(SceneObject& parent, Picture picture) {
-  Vec2 size = PictureSize(picture), screen = RectOf(parent).Size();
-  size = size * std::max(screen.x / size.x, screen.y / size.y);
+  const Vec2 size = SizeToCover(RectOf(parent).Size(), picture);
   Image& image =
       AddPicture(parent, "Background", RectTransform::Centered(size.x, size.y), std::move(picture));
   image.look.catchesHits = true;

@@ -54,6 +54,7 @@ Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Pic
                   bool keepAspect = true);
 // Covers a whole screen, whatever its shape, and catches the taps that nothing on it takes.
 Image& AddBackground(SceneObject& parent, Picture picture = "scenes/scene-wall");
+void DrawBackgroundAhead(const Picture& picture = "scenes/scene-wall");
 Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color);
 
 struct LabelLook {
