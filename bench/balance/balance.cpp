@@ -1,0 +1,38 @@
+// Plays the game's first days many times over and prints what a designer has to know: who wins where, what a
+// run pays, which gear a map asks for, which hero helps.
+//
+//   balance [fights] [economy] [gear] [heroes] [--players 100] [--days 10] [--map cunluo1]
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+#include <set>
+
+#include "balance/reports.h"
+#include "battle/battle_show.h"
+#include "engine/core/text.h"
+#include "support/content.h"
+
+int main(int count, char** arguments) {
+  int players = 100, days = 10;
+  std::string onlyMap;
+  std::set<std::string> parts;
+  for (int i = 1; i < count; ++i) {
+    const std::string argument = arguments[i];
+    int* number = argument == "--players" ? &players : argument == "--days" ? &days : nullptr;
+    if (argument == "--map" && i + 1 < count)
+      onlyMap = arguments[++i];
+    else if (!number)
+      parts.insert(argument);
+    else if (++i < count)
+      std::from_chars(arguments[i], arguments[i] + std::strlen(arguments[i]), *number);
+  }
+  const auto wants = [&](const char* part) { return parts.empty() || parts.contains(part); };
+  for (const std::string& complaint : LoadContent()) fmt::print(stderr, "{}\n", complaint);
+
+  const BattleShow::Unwatched unseen;
+  if (wants("fights") || wants("economy")) ReportFirstDays(players, days, wants("fights"), wants("economy"));
+  if (wants("gear")) ReportGear(players, onlyMap);
+  if (wants("heroes")) ReportHeroes(4 * players, onlyMap);
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "battle/battle_manager.h"
+#include "economy/game_progress.h"
+#include "engine/core/clock.h"
+#include "engine/core/scene.h"
+#include "map/map_fog.h"
+#include "map/map_profile.h"
+#include "map/map_search.h"
+
+// A map as it is when a party arrives: places, enemies, rooms.
+struct Visit {
+  explicit Visit(const MapProfile& map);
+
+  const MapProfile& map;
+  MapSettings settings;
+  MapRun run;
+  MapFog fog{run, settings};
+  MapEncounters encounters{run, settings};
+  MapSearch search{run, settings, encounters};
+};
+
+// The game's managers and rules around a scene that nobody looks at. One at a time.
+class Playground {
+ public:
+  struct Fight {
+    bool won = false;
+    int fallen = 0;
+    float seconds = 0;
+  };
+
+  explicit Playground(uint64_t seed);
+
+  // The active party as it is, or on the maps for eight the whole roster.
+  Fight Play(const MapNodeEncounterRuntime& encounter, const MapProfile& map);
+  // The same with a rested party, which gains and loses nothing by it.
+  Fight Try(const MapNodeEncounterRuntime& encounter, const MapProfile& map);
+
+  // What the save would know.
+  struct Progress : IGameProgress {
+    Progress() { Provide(); }
+    int CurrentLevelCap() const override { return phase > 1 ? 50 : FirstPhaseLevelCap; }
+    bool IsGamePhaseUnlocked(int wanted) const override { return wanted <= phase; }
+    int phase = 1;
+  } progress;
+  struct NewTime {
+    NewTime() { Clock::Reset(); }
+  } time;
+  Scene scene;
+  SceneObject& managers = scene.Root().AddChild("Managers");
+  BattleManager& battle;
+};
+
+// Every squad composition that a map places, as often as it does, and its bosses.
+struct MapSquads {
+  explicit MapSquads(const MapActionRuleSO& rule);
+  std::vector<std::string> regular, bosses;
+};
+
+// The maps that can be chosen, from the first to the last.
+std::vector<const MapProfile*> MapsInOrder();
+// Null when the squad can't be made.
+EncounterPtr MakeEncounter(Visit& visit, const std::string& squadId);
