@@ -75,6 +75,7 @@ void MapDescPanel::OnOpen(const std::any& context) {
   name_->SetText(OrElse(shown_.mapName, "-"));
   BuildDifficultyButtons();
   SelectDifficulty(ChooseInitialDifficulty());
+  kit::PopIn(Object());
 }
 
 // Difficulties.

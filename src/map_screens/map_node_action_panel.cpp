@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/anim/motion.h"
 #include "engine/core/text.h"
 #include "map/map_controller.h"
 #include "shell/kit/kit.h"
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr int Columns = 4;
+constexpr float BarBottom = 28;
 constexpr Vec2 Step = MapNodeActionButton::Size + Vec2{12, 12};
 constexpr const char* SearchLootText = "Search Loot";
 
@@ -53,10 +55,10 @@ void MapNodeActionButton::SetInteractable(bool interactable) {
 void MapNodeActionPanel::BuildBar() {
   if (bar_) return;
   // It stands on its lower edge: more rows make it grow upward.
-  SceneObject& bar =
-      kit::AddFrame(Object(), "Bar", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 28}, {1056, 380}),
-                    kit::Frame::Panel)
-          .Object();
+  SceneObject& bar = kit::AddFrame(Object(), "Bar",
+                                   RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, BarBottom}, {1056, 380}),
+                                   kit::Frame::Panel)
+                         .Object();
   bar_ = bar;
   const auto steel = [](const char* text, Picture sign) {
     return kit::ButtonLook{
@@ -75,6 +77,7 @@ void MapNodeActionPanel::BuildBar() {
     Hide();
   });
   buttonRoot_ = AddRect(bar, "Actions", RectTransform::Fill(22, 132, 22, 24));
+  bar.SetActive(false);
 }
 
 void MapNodeActionPanel::Show(const MapNodeActionList& actionConfigs,
@@ -83,6 +86,11 @@ void MapNodeActionPanel::Show(const MapNodeActionList& actionConfigs,
   actionClickHandler_ = std::move(onActionClicked);
   RebuildButtons(actionConfigs);
   SetButtonsVisible(true);
+  if (!bar_->ActiveSelf()) {
+    RectTransform& rect = RectOf(*bar_);
+    rect.SetPosition({0, -rect.Size().y});
+    Motions::MoveAnchored(rect, {0, BarBottom}, 0.2f).With(Ease::OutCubic).Real();
+  }
   bar_->SetActive(true);
 }
 

@@ -23,6 +23,7 @@ void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
   SceneObject& panel =
       kit::AddFrame(sheet, "Panel", RectTransform::AtBottom(40, 1190, 1000, 650), kit::Frame::Panel, 1.5f)
           .Object();
+  kit::PopIn(panel);
   kit::AddLabel(panel, "Title", RectTransform::At(50, 40, 900, 76), "TapTap 授权",
                 {.size = 52, .shadow = true});
   SceneObject& account =

@@ -113,6 +113,7 @@ void BuildingView::TryUpgrade() {
   std::string reason;
   if (buildings->TryUpgrade(BuildingId(), reason)) {
     UIAudio::PlayJingle("sfx_building_upgraded");
+    kit::PopIn(picture_->Object());
   } else {
     Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());
     NotificationPanel::Push(reason);

@@ -173,7 +173,9 @@ void RecruitPanel::AddItem(const Template& person) {
 }
 
 void RecruitPanel::RefreshDetail() {
-  portrait_->SetPicture(selected_ ? selected_->characterPortrait : Picture());
+  const Picture portrait = selected_ ? selected_->characterPortrait : Picture();
+  if (portrait != portrait_->look.picture) kit::PopIn(portrait_->Object());
+  portrait_->SetPicture(portrait);
   portrait_->Object().SetActive(bool(portrait_->look.picture));
   name_->SetText(selected_ ? DisplayName(*selected_) : "暂无角色");
   class_->SetText(selected_ ? ClassDisplayName(selected_->classId) : "");

@@ -1,5 +1,6 @@
 #include "shell/login_home_page.h"
 
+#include "engine/anim/motion.h"
 #include "engine/core/app.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
@@ -71,6 +72,7 @@ Button& LoginHomePage::AddLoginButton(std::string name, const RectTransform::Opt
 }
 
 void LoginHomePage::OnEnable() {
+  Object().FindOrAdd<CanvasGroup>().options = {};
   SetButtonsInteractable(!isLoggingIn_);
   if (LoginService::IsLoggedIn()) EnterMainPage();
 }
@@ -142,5 +144,8 @@ void LoginHomePage::LoadLocalSave() {
 
 void LoginHomePage::EnterMainPage() {
   if (auto* modes = BattleModeController::Instance()) modes->ExitToMainMenu();
-  Object().SetActive(false);
+  // The camp lies behind it and can be touched at once.
+  auto& group = Object().FindOrAdd<CanvasGroup>();
+  group.options.blocksHits = false;
+  Motions::Fade(group, 0, 0.25f).Real().OnDone([this] { Object().SetActive(false); });
 }

@@ -32,5 +32,8 @@ void ResourcePanel::Show(ResourceType type) {
   if (type != ResourceType::Gold && type != ResourceType::RefinedStone) return;
   ResourceService* service = ResourceService::Instance();
   Label& text = type == ResourceType::Gold ? *goldText_ : *refinedStoneText_;
-  text.SetText(service ? FormatCompactNumber(service->Get(type)) : "-");
+  const std::string amount = service ? FormatCompactNumber(service->Get(type)) : "-";
+  if (amount == text.Text()) return;
+  text.SetText(amount);
+  kit::PopIn(text.Object());
 }

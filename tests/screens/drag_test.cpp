@@ -90,13 +90,14 @@ class Table {
            (item->Rotated() ? " turned" : "");
   }
 
-  // Each thing is seen exactly where it lies, and nothing else is.
+  // Once it has arrived, each thing is seen exactly where it lies, and nothing else is.
   void CheckViews() {
     for (ItemGrid* grid : {bag.Get(), page.Get()}) {
       ASSERT_EQ(grid->Views().size(), grid->GridData()->Items().size());
       for (const ItemPtr& item : grid->GridData()->Items()) {
         Item* view = grid->FindView(item);
         ASSERT_TRUE(view && view->Runtime() == item);
+        view->Settle();
         const Rect area = RectOf(view->Object()).ScreenRect();
         const Vec2 corner = At(*grid, float(item->GridX()), float(item->GridY()));
         ASSERT_NEAR(Distance({area.min.x, area.Max().y}, corner), 0, 0.01f);

@@ -141,6 +141,7 @@ void InventoryController::GlideTo(ItemGrid* grid, const Carried& carried, float 
   };
   if (!view || !view->Object().ActiveInTree() || !Working()) return arrive();
   view->SetFaded(true);
+  view->Settle();
   likeness->SetRotated(view->Rotated());
   Motions::Move(likeness->Object(), view->Object().WorldPosition(), seconds)
       .With(Ease::OutCubic)

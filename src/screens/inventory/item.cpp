@@ -140,7 +140,18 @@ void Item::SetMultiSelectState(bool visible, bool selected) {
 
 void Item::SetFaded(bool faded) { parts_.group->options.alpha = faded ? carriedAwayAlpha : 1; }
 
+void Item::SetPlace(const RectTransform::Options& place, bool glide) {
+  RectTransform& rect = RectOf(Object());
+  const Vec2 from = rect.Position();
+  way_.Stop();
+  rect.SetPlace(place);
+  if (!glide || from == place.position) return;
+  rect.SetPosition(from);
+  way_ = Motions::MoveAnchored(rect, place.position, 0.18f).With(Ease::OutCubic).Real();
+}
+
 void Item::ResetForPool() {
+  way_.Stop();
   covered_ = false;
   SetFaded(false);
   SetMultiSelectState(false, false);

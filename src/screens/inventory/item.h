@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/anim/motion.h"
 #include "engine/core/event.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
@@ -38,6 +39,8 @@ class Item : public Component, public IPooledObjectResettable {
   void SetCovered(bool covered);
   void SetMultiSelectState(bool visible, bool selected);
   void SetFaded(bool faded);  // it is being carried elsewhere
+  void SetPlace(const RectTransform::Options& place, bool glide);
+  void Settle() { way_.Complete(); }  // at the end of its way
 
   void ResetForPool() override;
   void RestoreFromPool() override {}
@@ -51,4 +54,5 @@ class Item : public Component, public IPooledObjectResettable {
   ItemPtr item_;
   bool rotated_ = false, covered_ = false, multiSelectVisible_ = false;
   Subscription markChanged_, marksReloaded_;
+  Motion way_;
 };

@@ -87,12 +87,13 @@ void ItemGrid::Sync() {
   for (const ItemPtr& item : grid_ ? grid_->Items() : std::vector<ItemPtr>{}) {
     Ref<Item> view;
     if (auto known = before.extract(item)) view = known.mapped();
-    if (view)
+    const bool lay = bool(view);
+    if (lay)
       view->Bind(item);
     else
       view = Item::Spawn(ItemContainer(), item);
     if (!view) continue;
-    RectOf(view->Object()).SetPlace(PlaceOf(item->GridX(), item->GridY(), item->Width(), item->Height()));
+    view->SetPlace(PlaceOf(item->GridX(), item->GridY(), item->Width(), item->Height()), lay);
     ShowTick(*view);
     views_[item] = view;
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/anim/motion.h"
 #include "engine/core/app.h"
 #include "engine/draw/draw_ahead.h"
 #include "engine/draw/picture_info.h"
@@ -160,11 +161,30 @@ Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<vo
                    std::move(clicked));
 }
 
+namespace {
+
+class Veil : public Component {
+  void OnEnable() override { Darken(); }
+  void OnLateUpdate() override { Darken(); }
+  void Darken() {
+    const RectTransform& dialog = RectOf(*Object().Parent());
+    const float away = std::abs(dialog.Position().x) / std::max(dialog.Size().x, 1.0f);
+    Get<Image>().SetColor(colors::Shadow.WithAlpha(0.72f * (1 - Clamp01(away))));
+  }
+};
+
+}  // namespace
+
 Image& AddVeil(SceneObject& parent) {
-  Image& veil =
-      AddColor(parent, "Veil", RectTransform::Fill(-2000, -2000, -2000, -2000), Color::Hex(0x0f1114, 0.72f));
+  Image& veil = AddColor(parent, "Veil", RectTransform::Fill(-2000, -2000, -2000, -2000), Color::Clear);
   veil.look.catchesHits = true;
+  veil.Object().Add<Veil>();
   return veil;
+}
+
+void PopIn(SceneObject& object) {
+  object.SetLocalScale({0.9f, 0.9f});
+  Motions::Scale(object, 1, 0.18f).With(Ease::OutBack).Real();
 }
 
 void Bar::Set(float amount) const {

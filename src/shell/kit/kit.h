@@ -87,8 +87,11 @@ void SetButtonText(Button& button, const std::string& text);
 // The steel button with the cross.
 Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked);
 
-// Darkens everything behind a dialog and catches its taps.
+// Darkens everything behind a dialog and catches its taps. Clears up as the dialog slides away.
 Image& AddVeil(SceneObject& parent);
+
+// What appears or changes at once grows to its size in a moment.
+void PopIn(SceneObject& object);
 
 // A bar whose fill lies `inset` inside its back.
 struct Bar {
