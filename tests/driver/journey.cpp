@@ -196,7 +196,7 @@ class Journey {
     if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
     if (verb == "shot") {
       if (!stage_->Shot(word(1), reason)) return false;
-      reason = Join(stage_->Hindrances(), "; ");
+      if (word(2) != "anyway") reason = Join(stage_->Hindrances(), "; ");
       return reason.empty();
     }
     if (verb == "monkey") {
