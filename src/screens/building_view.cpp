@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "economy/resources.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "items/inventory_manager.h"
@@ -71,10 +72,14 @@ void BuildingView::OnEnable() {
   }
   if (auto* inventory = InventoryManager::Instance())
     warehouseChanged_ = inventory->OnWarehouseChanged.Subscribe([this] { RefreshView(); });
+  if (auto* purse = ResourceService::Instance())
+    goldChanged_ =
+        purse->OnResourceChanged.Subscribe([this](ResourceType, int64_t, int64_t) { ShowWhetherPossible(); });
   RefreshView();
 }
 
 void BuildingView::OnDisable() {
+  goldChanged_ = {};
   buildingUpgraded_ = {};
   statesLoaded_ = {};
   warehouseChanged_ = {};
@@ -87,6 +92,7 @@ void BuildingView::RefreshView() {
   picture_->SetPicture(shown ? shown->levelSprite : "buildings/building-plot");
   buildingNameLevelText_->SetText(DisplayName() + " lv" + std::to_string(std::max(0, level)));
   ShowCosts(buildings ? buildings->TryGetNextLevelConfig(BuildingId()) : nullptr);
+  ShowWhetherPossible();
 }
 
 void BuildingView::ShowCosts(const BuildingLevelConfig* next) {
@@ -105,6 +111,14 @@ void BuildingView::ShowCosts(const BuildingLevelConfig* next) {
   RectOf(buildingNameLevelText_->Object()).SetPlace(RectTransform::At(24, top, 240, nameHeight));
   RectOf(materialCostText_->Object())
       .SetPlace(RectTransform::At(24, top + nameHeight, 240, std::max(costsHeight, 1.0f)));
+}
+
+// What can be built now stands out. The others can be pressed as well: they say what is missing.
+void BuildingView::ShowWhetherPossible() {
+  const BuildingManager* buildings = BuildingManager::Instance();
+  std::string reason;
+  const bool possible = buildings && buildings->CanUpgrade(BuildingId(), reason);
+  kit::SetFrame(upgradeButton_->Get<Image>(), possible ? kit::Frame::Button : kit::Frame::ButtonSteel);
 }
 
 void BuildingView::TryUpgrade() {

@@ -33,11 +33,12 @@ class BuildingView : public Component {
   void OnEnable() override;
   void OnDisable() override;
   void BuildBoard();
+  void ShowWhetherPossible();
   void ShowCosts(const BuildingLevelConfig* next);
 
   const BuildingDefinitionSO& definition_;
   Ref<Image> picture_;
   Ref<Label> buildingNameLevelText_, materialCostText_, maxLevelText_;
   Ref<Button> upgradeButton_;
-  Subscription buildingUpgraded_, statesLoaded_, warehouseChanged_;
+  Subscription buildingUpgraded_, statesLoaded_, warehouseChanged_, goldChanged_;
 };

@@ -4,12 +4,14 @@
 
 #include "battle/battle_manager.h"
 #include "battle/battle_result_panel.h"
+#include "economy/extraction_record.h"
 #include "economy/game_progress.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "map/map_controller.h"
 #include "persistence/save_manager.h"
 #include "shell/battle_mode_controller.h"
+#include "shell/notification_panel.h"
 #include "shell/ui_manager.h"
 
 namespace {
@@ -59,6 +61,10 @@ void RecoverForBaseReturn(const CharacterList& party) {
 void MapReturns::BeginMapVisit() {
   finalBossDefeated_ = false;
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
+  // Who has never brought anything home may not know how.
+  const IExtractionRecord* record = IExtractionRecord::Current();
+  if (record && record->BestExtractedBagValue() == 0)
+    NotificationPanel::Push("点地点走过去搜，再从撤离点带回家。");
 }
 
 bool MapReturns::IsFinalBoss(const MapNodeEncounterRuntime* encounter) const {
