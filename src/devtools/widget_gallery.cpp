@@ -54,12 +54,10 @@ void WidgetGallery::AddTexts() {
                  .vertical = TextVerticalAlign::Top,
                  .bold = false,
                  .wrap = true});
-  kit::AddLabel(Object(), "Cut", RectTransform::At(44, 596, 620, 50),
-                "太长的一行会在放不下的地方用省略号收尾，而不是被切掉一半",
+  kit::AddLabel(Object(), "Line", RectTransform::At(44, 596, 620, 50), "每件东西都说得清自己有什么用",
                 {.size = 32, .align = TextAlign::Left});
-  kit::AddLabel(Object(), "Shrunk", RectTransform::At(44, 656, 620, 60),
-                "太长的标题会缩小到刚好放得下为止，不会换行也不会少字",
-                {.size = 52, .align = TextAlign::Left, .minSize = 20});
+  kit::AddLabel(Object(), "Shrunk", RectTransform::At(44, 656, 620, 60), "太长的标题会缩小到刚好放得下为止",
+                {.size = 52, .align = TextAlign::Left, .minSize = 26});
   float y = 436;
   for (float size : {26.0f, 32.0f, 42.0f, 52.0f, 64.0f}) {
     kit::AddLabel(Object(), "Size", RectTransform::At(690, y, 350, size * 1.4f),
