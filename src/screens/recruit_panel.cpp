@@ -6,6 +6,7 @@
 #include "economy/building_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/text.h"
+#include "engine/draw/draw_ahead.h"
 #include "engine/ui/layout.h"
 #include "shell/kit/kit.h"
 #include "shell/notification_panel.h"
@@ -15,6 +16,8 @@
 namespace {
 
 using Template = CharacterStatTemplateSO;
+
+constexpr float PortraitSize = 540;
 
 const std::string& DisplayName(const Template& person) {
   return IsBlank(person.characterName) ? person.characterID : person.characterName;
@@ -75,7 +78,8 @@ void RecruitPanel::BuildDetail(SceneObject& content) {
 
   kit::AddFrame(content, "Stage", RectTransform::At(20, 140, 1040, 620), kit::Frame::Inset);
   kit::AddPicture(content, "Dusk", RectTransform::At(28, 148, 1024, 604), "scenes/scene-dusk-wide", false);
-  portrait_ = kit::AddPicture(content, "Portrait", RectTransform::At(36, 178, 540, 540), {});
+  portrait_ =
+      kit::AddPicture(content, "Portrait", RectTransform::At(36, 178, PortraitSize, PortraitSize), {});
 
   SceneObject& plate =
       kit::AddFrame(content, "Plate", RectTransform::At(580, 166, 456, 568), kit::Frame::Card).Object();
@@ -142,7 +146,10 @@ std::vector<const Template*> RecruitPanel::FindVisibleTemplates() const {
 void RecruitPanel::RefreshView() {
   const std::vector<const Template*> visible = FindVisibleTemplates();
   list_->Content().DestroyChildren();
-  for (const Template* person : visible) AddItem(*person);
+  for (const Template* person : visible) {
+    AddItem(*person);
+    DrawAhead(person->characterPortrait, PortraitSize);
+  }
   emptyText_->SetText(visible.empty() ? EmptyListMessage() : "");
   if (std::ranges::find(visible, selected_) == visible.end())
     selected_ = visible.empty() ? nullptr : visible.front();

@@ -182,9 +182,8 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
-    DrawAhead("scenes/scene-battle");
-    DrawAhead("scenes/scene-locker");
-    DrawAhead("scenes/scene-bag");
+    for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
+      DrawAhead(scene);
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Better at home than in the middle of nothing.

@@ -122,9 +122,9 @@ void MainMenuPanel::OnOpen(const std::any& context) {
   if (auto* players = PlayerManager::Instance())
     rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { ShowWhatComesFirst(); });
   ShowWhatComesFirst();
-  kit::DrawBackgroundAhead();
   DrawAhead("scenes/scene-land");
   DrawAhead("scenes/scene-dusk-wide", 1024);
+  kit::DrawBackgroundAhead();
 }
 
 // A camp's one bright button is the next thing to do: nobody goes out before somebody has come.

@@ -130,7 +130,7 @@ TEST_F(ScreenTest, TurnsSharpOnceItRests) {
   };
   constexpr float frame = 1 / 60.0f;
   draw(frame, 20);
-  for (int i = 0; i < 4; ++i) draw(frame, 40);
+  for (int i = 0; i < 12; ++i) draw(frame, 40);
   EXPECT_EQ(At(19, 5) + At(20, 5), "#FF0000#0000FF");
   draw(1, 60);
   EXPECT_EQ(At(29, 5) + At(30, 5), "#FF0000#0000FF")

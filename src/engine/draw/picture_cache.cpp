@@ -43,7 +43,8 @@ int WidthFor(const PictureFile& picture, float pixelWidth) {
 
 }  // namespace
 
-void DrawAhead(const Picture& picture, float width) { Wishes().push_back({picture, width}); }
+// What was wished last is what the player is about to open.
+void DrawAhead(const Picture& picture, float width) { Wishes().push_front({picture, width}); }
 
 void PictureCache::BeginFrame(FrameFlow flow) {
   flow_ = flow;

@@ -8,7 +8,7 @@
 class RestingSizes {
  public:
   bool Rests(int size, int64_t frame) {
-    constexpr int64_t framesAtRest = 2;
+    constexpr int64_t framesAtRest = 10;  // a button that is tapped never rests
     Wish* oldest = &wishes_[0];
     for (Wish& wish : wishes_) {
       if (wish.size == size && wish.last >= frame - 1) {
