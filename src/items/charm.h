@@ -5,6 +5,9 @@
 
 #include "items/item_runtime.h"
 
+class CharacterRuntime;
+class InventoryManager;
+
 // Bonuses of a set from so many distinct shapes on. All reached tiers are active at once.
 struct CharacterCharmSetTier {
   int requiredPieces = 2;  // 0 or less: never
@@ -59,5 +62,12 @@ float GetCumulativeFinalDamageReduction(const std::vector<ItemPtr>& charms);  //
 float GetCumulativeCriticalRateCapBonus(const std::vector<ItemPtr>& charms);
 float GetCumulativeCriticalDamageCapBonus(const std::vector<ItemPtr>& charms);
 CharacterCharmSummonBonuses GetCumulativeSummonBonuses(const std::vector<ItemPtr>& charms);
+
+// From a grid of the inventory onto a character, and back into the bag or the warehouse. A refusal changes
+// nothing.
+bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRuntime& character,
+              std::string& reason);
+bool TryUnequip(InventoryManager& inventory, CharacterRuntime& character, CharacterCharmSlot slot,
+                std::string& reason);
 
 }  // namespace CharacterCharmService
