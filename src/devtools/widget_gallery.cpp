@@ -116,10 +116,12 @@ void WidgetGallery::AddPictures() {
                                 Frame::CellItem);
     cell.SetColor(kit::RarityColor(i));
   }
-  // Plain, flashing, dissolving.
+  // With a rim, flashing, dissolving.
   for (int i = 0; i < 3; ++i) {
     Image& hero = kit::AddPortrait(
         Object(), "Portrait", RectTransform::At(540 + 177 * float(i), 1166, 166, 270), "people/hero-doctor");
+    hero.look.outline = i == 0 ? 8 : 0;
+    hero.look.outlineColor = kit::colors::Gold;
     hero.effects.flashStrength = i == 1 ? 0.7f : 0;
     hero.effects.dissolveAmount = i == 2 ? 0.45f : 0;
   }

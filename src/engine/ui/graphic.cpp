@@ -25,8 +25,20 @@ void Image::SetPicture(Picture picture) {
 
 void Image::Paint(Painter& painter, const Rect& area) const {
   if (look.color.a <= 0 || area.size.x <= 0 || area.size.y <= 0) return;
-  Painter::Style style{.tint = look.color, .effects = effects.Plain() ? nullptr : &effects};
-  Rect place = look.keepAspect && look.picture ? KeepShape(area, PictureSize(look.picture)) : area;
+  const Rect place = look.keepAspect && look.picture ? KeepShape(area, PictureSize(look.picture)) : area;
+  if (look.outline > 0) {
+    // The shape in one colour, a little aside in eight directions.
+    const Effects rim{.flashStrength = 1, .flashColor = look.outlineColor};
+    for (int x = -1; x <= 1; ++x)
+      for (int y = -1; y <= 1; ++y)
+        if (x != 0 || y != 0)
+          PaintAt(painter, {place.min + Vec2{float(x), float(y)}.Normalized() * look.outline, place.size},
+                  {.tint = Color::White.WithAlpha(look.color.a), .effects = &rim});
+  }
+  PaintAt(painter, place, {.tint = look.color, .effects = effects.Plain() ? nullptr : &effects});
+}
+
+void Image::PaintAt(Painter& painter, const Rect& place, const Painter::Style& style) const {
   switch (look.mode) {
     case Mode::Simple:
       return painter.Image(look.picture, place, style);

@@ -30,6 +30,8 @@ class Image : public Graphic {
     float amount = 1;  // for Filled: from the left
     Vec2 tile{100, 100};
     bool keepAspect = false;
+    float outline = 0;  // a rim of this width around the picture's shape
+    Color outlineColor = Color::Hex(0x15171b);
   };
   Image() = default;
   explicit Image(Options look) : look(std::move(look)) {}
@@ -45,6 +47,9 @@ class Image : public Graphic {
   Color GetColor() const override { return look.color; }
   void SetColor(Color color) override { look.color = color; }
   std::unique_ptr<Component> Copy() const override { return std::make_unique<Image>(look); }
+
+ private:
+  void PaintAt(Painter& painter, const Rect& place, const Painter::Style& style) const;
 };
 
 // A text in its rectangle. Texts don't catch hits unless asked to.
