@@ -5,6 +5,9 @@
 #include "engine/core/app.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/data/definitions.h"
+#include "engine/data/files.h"
+#include "engine/data/strings.h"
 #include "items/item_definitions.h"
 #include "map/map_content.h"
 #include "persistence/persistence_definitions.h"
@@ -29,4 +32,14 @@ void RegisterDefinitionClasses() {
   RegisterEconomyDefinitions();
   RegisterPersistenceDefinitions();
   RegisterMapDefinitions();
+}
+
+const std::vector<std::string>& LoadContent() {
+  static const std::vector<std::string> mistakes = [] {
+    RegisterDefinitionClasses();
+    std::vector<std::string> all = Definitions::Load(Files::Asset("definitions"));
+    for (std::string& mistake : Strings::Load(Files::Asset("strings"))) all.push_back(std::move(mistake));
+    return all;
+  }();
+  return mistakes;
 }

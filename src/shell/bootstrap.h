@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <vector>
 
 class Scene;
 
@@ -12,3 +14,5 @@ void CreateAudioManager(Scene& scene);  // when there is none
 
 // Every class that files under assets/definitions may name: one table a room.
 void RegisterDefinitionClasses();
+// All that a designer wrote, definitions and texts: loaded at the first call. Answers the mistakes in it.
+const std::vector<std::string>& LoadContent();

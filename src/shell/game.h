@@ -18,7 +18,5 @@ class Game {
   std::unique_ptr<Scene> scene_;
 };
 
-// Everything a designer wrote: definitions and texts. Once a process; mistakes are logged, one line each.
-void LoadContent();
 // The one scene: managers, the roots of the modes, canvases and panels.
 void BuildGameScene(SceneObject& root);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "characters/player_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -141,6 +142,9 @@ std::string Monkey::LookForWayOut() {
 std::string Monkey::SaveAndLoad() {
   const BattleModeController& modes = *BattleModeController::Instance();
   if (!LoginService::IsLoggedIn() || modes.IsInMapMode() || modes.IsInBattleMode()) return "";
+  // A load puts those back on their feet who have no health left.
+  for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
+    if (!hero->IsAlive()) return "";
   SaveManager& saves = *SaveManager::Instance();
   const auto content = [&] {
     GameSaveData data = saves.CaptureSaveData("", "");

@@ -1,0 +1,220 @@
+// What must stay fast, each figure beside its target. With Google Benchmark's options, the parts behind them:
+//
+//   bench/run                           the table
+//   bench/run --benchmark_filter=Save   how long the parts take that are called so
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+#include "battle/battle_manager.h"
+#include "battle/battle_result_panel.h"
+#include "battle/battle_show.h"
+#include "battle/skirmishes.h"
+#include "economy/vehicle_definition.h"
+#include "engine/audio/sound_source.h"
+#include "engine/draw/screen.h"
+#include "items/inventory_fillers.h"
+#include "persistence/save_manager.h"
+#include "shell/battle_mode_controller.h"
+#include "shell/game.h"
+#include "shell/ui_manager.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+using Stopwatch = std::chrono::steady_clock;
+double SecondsSince(Stopwatch::time_point start) {
+  return std::chrono::duration<double>(Stopwatch::now() - start).count();
+}
+
+// The whole game, past its login page, with a folder of its own.
+struct RunningGame {
+  TempFolder folder;
+  Game game{folder.Path()};
+  BattleModeController& modes = *BattleModeController::Instance();
+  BattleManager& battle = *modes.battleManager;
+
+  RunningGame() {
+    Random::Seed(7);
+    game.GetScene().FindObject("LoginHomePage")->SetActive(false);
+    game.Step(0.02f);
+  }
+  ~RunningGame() { Files::SetDataFolder(""); }
+
+  void Fight(const CharacterList& players, const CharacterList& enemies) {
+    modes.encounters.StartBattleAgainst(enemies);
+    battle.SetPendingMapParty(players, 8);
+    while (!battle.IsBattleRunning()) game.Step(0.02f);
+  }
+};
+
+// Eight against eight, half of them on vehicles, who hardly ever fall: all bars, badges, shots and numbers.
+void BeginFullestBattle(RunningGame& running) {
+  const auto vehicles = Definitions::All<VehicleDefinitionSO>();
+  CharacterList players, enemies;
+  for (const auto* person : Definitions::All<CharacterStatTemplateSO>()) {
+    CharacterList& side = person->isRecruitable ? players : enemies;
+    if (side.size() == 8) continue;
+    const CharacterPtr fighter = CharacterRuntime::Create(person);
+    const VehicleDefinitionSO* vehicle = vehicles[side.size() % vehicles.size()];
+    if (side.size() % 2 == 0) fighter->SetVehicle(vehicle, vehicle->variants.back().variantId, 1);
+    fighter->Stats().maxHealth.AddModifier({.value = 1000, .type = StatModType::Percent});
+    fighter->Stats().currentHealth = fighter->Stats().maxHealth.GetValue();
+    side.push_back(fighter);
+  }
+  running.Fight(players, enemies);
+}
+
+// Of 1000 frames, in milliseconds without the driver's time: the middle one, and the slowest but ten.
+std::pair<double, double> FramesOfFullestBattle() {
+  const Log::Capture quiet;
+  RunningGame running;
+  const auto screen = Screen::Open({.window = false});
+  if (!screen) return {};
+  BeginFullestBattle(running);
+  std::vector<double> frames;
+  for (int i = 0; i < 1100; ++i) {
+    if (!running.battle.IsBattleRunning()) BeginFullestBattle(running);
+    const auto start = Stopwatch::now();
+    running.game.Step(1 / 60.0f);
+    const double step = SecondsSince(start);
+    screen->Draw(running.game.GetScene());
+    // At first pictures are loaded.
+    if (i >= 100) frames.push_back((step + screen->LastFrame().paintSeconds) * 1000);
+  }
+  std::ranges::sort(frames);
+  return {frames[500], frames[989]};
+}
+
+// How much faster than real time battles run that nobody looks at.
+double BattleSpeed() {
+  const BattleShow::Unwatched unseen;
+  Skirmishes field;
+  double seconds = 0;
+  const auto start = Stopwatch::now();
+  for (uint64_t seed = 1; seed <= 500; ++seed) {
+    const Log::Capture quiet;
+    const double began = Clock::Now();
+    field.Start(seed);
+    if (!field.RunToTheEnd()) return 0;
+    seconds += Clock::Now() - began;
+  }
+  return seconds / SecondsSince(start);
+}
+
+// A process of its own does what the game does until its first picture can be seen.
+int ShowLoginPage(const char* folder) {
+  const Log::Capture quiet;
+  const auto screen = Screen::Open({.window = false});
+  if (!screen) return 1;
+  AudioDevice::Open();
+  Game game(folder);
+  game.Step(1 / 60.0f);
+  screen->Draw(game.GetScene());
+  screen->Pixel({0, 0});
+  _exit(0);
+}
+
+double SecondsToLoginPage() {
+  double best = 1e9;
+  for (int i = 0; i < 5; ++i) {
+    const TempFolder folder;
+    std::string program = "bench", option = "--login", path = folder.Path();
+    char* arguments[] = {program.data(), option.data(), path.data(), nullptr};
+    const auto start = Stopwatch::now();
+    pid_t child = 0;
+    int status = 1;
+    if (posix_spawn(&child, "/proc/self/exe", nullptr, nullptr, arguments, environ) == 0)
+      waitpid(child, &status, 0);
+    if (status != 0) return 0;
+    best = std::min(best, SecondsSince(start));
+  }
+  return best;
+}
+
+// Everybody recruited, two of each thing in the warehouse; on the disk, in milliseconds.
+double SaveTime() {
+  const Log::Capture quiet;
+  RunningGame running;
+  CharacterList everybody;
+  for (const auto* person : PlayerManager::Instance()->sourcePlayerSOList)
+    everybody.push_back(CharacterRuntime::Create(person));
+  PlayerManager::Instance()->LoadOwnedCharactersFromSave(everybody, 4, {});
+  int failed = 0;
+  for (int i = 0; i < 2; ++i)
+    InventoryFillers::DebugAddAllItemsToWarehouse(*InventoryManager::Instance(), 10, failed);
+  std::vector<double> saves;
+  for (int i = 0; i < 21; ++i) {
+    const auto start = Stopwatch::now();
+    if (!SaveManager::Instance()->SaveCurrent()) return 0;
+    saves.push_back(SecondsSince(start) * 1000);
+  }
+  std::ranges::nth_element(saves, saves.begin() + 10);
+  return saves[10];
+}
+
+// A hundred battles on the screen, from the camp and back.
+void FightHundredTimes(RunningGame& running) {
+  for (uint64_t seed = 1; seed <= 100; ++seed) {
+    const Log::Capture quiet;
+    Random::Seed(seed);
+    CharacterList players;
+    for (const auto* person : PlayerManager::Instance()->sourcePlayerSOList)
+      if (players.size() < 4) players.push_back(CharacterRuntime::Create(person));
+    running.Fight(players, EnemyDatabase::Instance()->CreateRandomRuntimes(3, true, 1));
+    running.battle.SetBattleSpeedLevel(3);
+    auto& result = UIManager::Instance()->Registry().Get<BattleResultPanel>();
+    while (!result.IsOpen()) running.game.Step(1 / 30.0f);
+    running.modes.ExitToMainMenu();
+    while (result.IsOpen()) running.game.Step(1 / 30.0f);
+  }
+}
+
+// Kilobytes that a hundred battles leave behind once everything was needed once.
+double GrowthOfHundredBattles() {
+  RunningGame running;
+  for (int i = 0; i < 2; ++i) FightHundredTimes(running);
+  const size_t before = mallinfo2().uordblks;
+  FightHundredTimes(running);
+  return (double(mallinfo2().uordblks) - double(before)) / 1024;
+}
+
+bool Row(const char* what, double measured, const char* unit, bool met, const char* target) {
+  std::printf("%-44s %10.2f %-6s %-20s %s\n", what, measured, unit, target, met ? "" : "MISSED");
+  std::fflush(stdout);
+  return met;
+}
+
+int PrintTable() {
+  bool met = true;
+  const double login = SecondsToLoginPage();
+  met &= Row("from start to login page", login, "s", login > 0 && login < 1, "below 1 s");
+  const auto [frame, slow] = FramesOfFullestBattle();
+  met &= Row("a frame of the fullest battle", frame, "ms", frame > 0 && frame < 2, "below 2 ms");
+  met &= Row("the slowest in a hundred of them", slow, "ms", slow > 0 && slow < 2, "below 2 ms");
+  const double speed = BattleSpeed();
+  met &=
+      Row("a battle without drawing, against real time", speed, "times", speed >= 500, "at least 500 times");
+  const double save = SaveTime();
+  met &= Row("a save", save, "ms", save > 0 && save < 20, "below 20 ms");
+  const double growth = GrowthOfHundredBattles();
+  met &= Row("growth in memory over a hundred battles", growth, "KB", growth < 1, "none");
+  return met ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count == 1) return PrintTable();
+  if (count == 3 && std::string(arguments[1]) == "--login") return ShowLoginPage(arguments[2]);
+  benchmark::Initialize(&count, arguments);
+  if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
+  benchmark::RunSpecifiedBenchmarks();
+  return 0;
+}
