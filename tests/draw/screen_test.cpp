@@ -1,5 +1,6 @@
 #include "engine/draw/screen.h"
 
+#include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -13,6 +14,7 @@
 #include "engine/draw/draw_ahead.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/pointer.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -159,4 +161,23 @@ TEST_F(ScreenTest, SavesWhatItDrew) {
   EXPECT_GT(std::filesystem::file_size(file), 100u);
   EXPECT_FALSE(screen->SavePng(assets.Path() + "/nowhere/shot.png", failure));
   EXPECT_FALSE(failure.empty());
+}
+
+// On a tablet, or a desktop: what lies at the upper edge must stay in reach.
+TEST_F(ScreenTest, AWideWindowShowsTheGameInItsMiddle) {
+  screen.reset();
+  screen = Screen::Open({.size = {290, 160}});
+  ASSERT_TRUE(screen);
+  EXPECT_EQ(App::ScreenSize(), (Vec2Int{90, 160}));
+  canvas.Get<Canvas>().Fit();
+  Add({.color = Color::White}, 0, 0, 100, 100);
+  screen->Draw(scene);
+  for (int x : {0, 89}) EXPECT_EQ(screen->Pixel({x, 159}).ToHex(), "#FFFFFF");
+
+  SDL_Event finger{.motion = {.type = SDL_MOUSEMOTION, .x = 100 + 89, .y = 0}};
+  SDL_PushEvent(&finger);
+  screen->PumpEvents();
+  scene.Step();
+  StepPointer(scene);
+  EXPECT_EQ(Pointer::Position(), (Vec2{89.5f, 159.5f}));
 }

@@ -129,8 +129,8 @@ GlRenderer::~GlRenderer() {
   if (program_) glDeleteProgram(program_);
 }
 
-void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size) {
-  glViewport(0, 0, size.x, size.y);
+void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, int left) {
+  glViewport(left, 0, size.x, size.y);
   glDisable(GL_SCISSOR_TEST);
   glClearColor(0x0f / 255.0f, 0x11 / 255.0f, 0x14 / 255.0f, 1);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -157,7 +157,7 @@ void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size) {
       UseEffects(effects < 0 ? nullptr : &list.effects[size_t(effects)]);
     }
     const PixelRect& clip = run.clip;
-    glScissor(clip.left, clip.bottom, clip.right - clip.left, clip.top - clip.bottom);
+    glScissor(left + clip.left, clip.bottom, clip.right - clip.left, clip.top - clip.bottom);
     glDrawElements(GL_TRIANGLES, run.quads * 6, GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(size_t(run.firstQuad) * 6 * sizeof(uint32_t)));
   }

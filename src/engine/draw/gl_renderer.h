@@ -13,7 +13,8 @@ class GlRenderer {
   GlRenderer& operator=(const GlRenderer&) = delete;
 
   bool Ready() const { return program_ != 0; }
-  void Draw(const DrawList& list, const Atlas& atlas, Vec2Int size);
+  // Onto `size` pixels of the surface, `left` pixels from its edge.
+  void Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, int left);
 
  private:
   void GrowIndices(int quads);

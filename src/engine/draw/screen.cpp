@@ -160,7 +160,7 @@ class SdlScreen : public Screen {
 
   void Render() {
     if (!visible_) surface_.Use(size_);
-    renderer_->Draw(painter_->List(), painter_->Textures(), size_);
+    renderer_->Draw(painter_->List(), painter_->Textures(), size_, events_.Margin());
     if (!visible_) glFinish();  // nobody else holds back the pace, and waiting work piles up
     drawnSize_ = size_;
   }
@@ -170,7 +170,7 @@ class SdlScreen : public Screen {
     std::vector<uint32_t> pixels(size_t(size_.x) * size_t(size_.y));
     if (pixels.empty()) return pixels;
     if (visible_) Render();
-    glReadPixels(0, 0, size_.x, size_.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(events_.Margin(), 0, size_.x, size_.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (int low = 0, high = size_.y - 1; low < high; ++low, --high)
       std::swap_ranges(pixels.begin() + low * size_.x, pixels.begin() + (low + 1) * size_.x,
                        pixels.begin() + high * size_.x);

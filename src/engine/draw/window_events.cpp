@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/core/app.h"
@@ -43,16 +44,6 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
   }
 }
 
-// The window counts from the upper left, in units that may hold several pixels.
-Vec2 ToScreen(SDL_Window* window, int x, int y) {
-  int width = 0, height = 0;
-  SDL_GetWindowSize(window, &width, &height);
-  Vec2Int screen = App::ScreenSize();
-  if (width <= 0 || height <= 0) return {};
-  return {(float(x) + 0.5f) * float(screen.x) / float(width),
-          float(screen.y) - (float(y) + 0.5f) * float(screen.y) / float(height)};
-}
-
 }  // namespace
 
 WindowEvents::WindowEvents() { SDL_AddEventWatch(HearPhone, nullptr); }
@@ -61,8 +52,22 @@ WindowEvents::~WindowEvents() { SDL_DelEventWatch(HearPhone, nullptr); }
 void WindowEvents::Resize(SDL_Window* window) {
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(window, &width, &height);
-  if (width > 0 && height > 0) App::SetScreenSize({width, height});
+  if (width > 0 && height > 0) {
+    const int widest = std::max(height * 9 / 16, 1);
+    margin_ = std::max(width - widest, 0) / 2;
+    App::SetScreenSize({std::min(width, widest), height});
+  }
   exposed_ = true;
+}
+
+// The window counts from the upper left, in units that may hold several pixels.
+Vec2 WindowEvents::ToScreen(SDL_Window* window, int x, int y) const {
+  int width = 0, height = 0, pixels = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  SDL_GL_GetDrawableSize(window, &pixels, nullptr);
+  if (width <= 0) return {};
+  const float scale = float(pixels) / float(width);
+  return {(float(x) + 0.5f) * scale - float(margin_), float(App::ScreenSize().y) - (float(y) + 0.5f) * scale};
 }
 
 void WindowEvents::Pump(SDL_Window* window) {
