@@ -299,7 +299,22 @@ TEST_F(SaveManagerTest, ProgressIsKeptByTheRules) {
   EXPECT_EQ(selected, "park_hard");
 }
 
-// A child process saves on and on until it is killed. Whatever it had finished last must load.
+// A child process does this on and on until it is killed, at some moment within so many microseconds.
+void KillDuring(const std::function<bool()>& work, unsigned microseconds) {
+  const pid_t child = fork();
+  ASSERT_GE(child, 0);
+  if (child == 0) {
+    while (work()) continue;
+    _exit(1);
+  }
+  usleep(microseconds);
+  kill(child, SIGKILL);
+  int status = 0;
+  waitpid(child, &status, 0);
+  ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
+}
+
+// Whatever it had finished last must load.
 TEST_F(SaveManagerTest, AKillWhileSavingCostsNothing) {
   StartedGame game;
   auto* finished = static_cast<volatile int64_t*>(
@@ -307,21 +322,15 @@ TEST_F(SaveManagerTest, AKillWhileSavingCostsNothing) {
   ASSERT_NE(finished, MAP_FAILED);
   game.Purse().Set(ResourceType::Gold, 0);
   ASSERT_TRUE(game.Saves().SaveCurrent());
+  const auto earnAndSave = [&] {
+    game.Purse().Set(ResourceType::Gold, *finished + 1);
+    if (!game.Saves().SaveCurrent()) return false;
+    *finished = *finished + 1;
+    return true;
+  };
   std::mt19937 chance(7);
-  for (int round = 0; round < 60; ++round) {
-    const pid_t child = fork();
-    ASSERT_GE(child, 0);
-    if (child == 0)
-      for (int64_t gold = *finished + 1;; ++gold) {
-        game.Purse().Set(ResourceType::Gold, gold);
-        if (!game.Saves().SaveCurrent()) _exit(1);
-        *finished = gold;
-      }
-    usleep(5000 + chance() % 50000);
-    kill(child, SIGKILL);
-    int status = 0;
-    waitpid(child, &status, 0);
-    ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped saving by itself";
+  for (int round = 0; round < 60 && !HasFatalFailure(); ++round) {
+    KillDuring(earnAndSave, 5000 + chance() % 50000);
     ASSERT_TRUE(game.Saves().LoadCurrent());
     const int64_t gold = game.Purse().Get(ResourceType::Gold);
     ASSERT_TRUE(gold == *finished || gold == *finished + 1) << gold << " after " << *finished;
@@ -329,6 +338,27 @@ TEST_F(SaveManagerTest, AKillWhileSavingCostsNothing) {
   }
   EXPECT_GT(*finished, 10) << "the kills came too early to show anything";
   munmap(const_cast<int64_t*>(finished), sizeof(int64_t));
+}
+
+// A file that doesn't load may be all that somebody has of his game: it is there still, in its place or
+// beside.
+TEST_F(SaveManagerTest, AKillWhileAFileIsPutAsideCostsNothing) {
+  StartedGame game;
+  const std::string path = game.Saves().GetCurrentSavePath(), damaged(200000, '?');
+  std::mt19937 chance(7);
+  int aside = 0;
+  for (int round = 0; round < 40 && !HasFatalFailure(); ++round) {
+    std::string failure;
+    ASSERT_TRUE(Files::Write(path, damaged, failure)) << failure;
+    ASSERT_TRUE(Files::Delete(path + ".bak", failure)) << failure;
+    Log::Capture quiet;
+    ASSERT_FALSE(game.Saves().LoadCurrent());
+    KillDuring([&] { return game.Saves().SaveCurrent(); }, chance() % 60000);
+    const bool kept = Content(path + ".bak") == damaged;
+    ASSERT_TRUE(kept || Content(path) == damaged);
+    if (kept && game.Saves().LoadCurrent()) ++aside;
+  }
+  EXPECT_GT(aside, 0) << "the kills came too early to show anything";
 }
 
 }  // namespace
