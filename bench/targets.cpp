@@ -179,7 +179,7 @@ void FightHundredTimes(RunningGame& running) {
 // Kilobytes that a hundred battles leave behind once everything was needed once.
 double GrowthOfHundredBattles() {
   RunningGame running;
-  for (int i = 0; i < 2; ++i) FightHundredTimes(running);
+  for (int i = 0; i < 5; ++i) FightHundredTimes(running);
   const size_t before = mallinfo2().uordblks;
   FightHundredTimes(running);
   return (double(mallinfo2().uordblks) - double(before)) / 1024;

@@ -30,6 +30,7 @@ void ForEachIndex(size_t count, const Work& work) {
 struct Wish {
   Picture picture;
   float width;
+  bool operator==(const Wish&) const = default;
 };
 std::deque<Wish>& Wishes() {
   static std::deque<Wish> wishes;
@@ -43,8 +44,12 @@ int WidthFor(const PictureFile& picture, float pixelWidth) {
 
 }  // namespace
 
-// What was wished last is what the player is about to open.
-void DrawAhead(const Picture& picture, float width) { Wishes().push_front({picture, width}); }
+// What was wished last is what the player is about to open. Where nobody draws, wishes wait for ever: each
+// once.
+void DrawAhead(const Picture& picture, float width) {
+  std::erase(Wishes(), Wish{picture, width});
+  Wishes().push_front({picture, width});
+}
 
 void PictureCache::BeginFrame(FrameFlow flow) {
   flow_ = flow;
