@@ -13,9 +13,8 @@ static void CopyGroupNumber(const std::string& groupNumber) {
 }
 
 void OpenAnnouncement() {
-  UIManager* panels = UIManager::Instance();
   const AnnouncementSO* notice = Definitions::Find<AnnouncementSO>("Announcement");
-  if (!panels || !notice) return;
+  if (!notice) return;
   BattleResultPanelContext dialog;
   dialog.overrideText = IsBlank(notice->title) ? "公告" : notice->title;
   dialog.descriptionOverrideText = notice->message;
@@ -24,5 +23,5 @@ void OpenAnnouncement() {
   dialog.showBackToMainMenuButton = false;
   dialog.suppressDefaultCloseBehavior = true;
   dialog.confirmAction = [notice] { CopyGroupNumber(notice->groupNumber); };
-  OpenPanelInstance(panels->Registry().TryGet<BattleResultPanel>(), dialog);
+  OpenPanelInstance(FindPanel<BattleResultPanel>(), dialog);
 }

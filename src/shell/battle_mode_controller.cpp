@@ -33,7 +33,7 @@ using SceneMode = BattleModeController::SceneMode;
 
 template <class T>
 UIPanel* Panel() {
-  return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr;
+  return FindPanel<T>();
 }
 
 // The panels that come and go with the modes, and the mode that shows each. Those of no mode are opened by

@@ -17,11 +17,6 @@
 
 namespace {
 
-template <class T>
-T* PanelOf() {
-  return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr;
-}
-
 // What the map adds to a plain enemy of that kind.
 void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, const std::string& squadId) {
   if (entry.vehicleDefinition) {
@@ -83,8 +78,8 @@ void EncounterBattles::Listen() {
   }
   if (MapController* map = modes_.mapController.Get()) {
     subscriptions_.push_back(map->OnNodeActionClickedWithPayload.Subscribe(
-        [this](MapNodeActionType type, const std::string& nodeId, const std::string& payload) {
-          HandleNodeAction(type, payload, nodeId);
+        [this](MapNodeActionType type, const std::string&, const std::string& payload) {
+          HandleNodeAction(type, payload);
         }));
     subscriptions_.push_back(
         map->OnEnemyAmbushTriggered.Subscribe([this](const std::string& id) { HandleAmbush(id); }));
@@ -104,14 +99,13 @@ void EncounterBattles::ForgetEncounter() {
   shouldReturnToMapAfterResultClose_ = false;
 }
 
-void EncounterBattles::HandleNodeAction(MapNodeActionType type, const std::string& payload,
-                                        const std::string&) {
+void EncounterBattles::HandleNodeAction(MapNodeActionType type, const std::string& payload) {
   if (type == MapNodeActionType::KnownEnemy && !IsBlank(payload)) OpenPreview(payload, false);
   if (type == MapNodeActionType::Evacuate) modes_.returns.StartEvacuation();
 }
 
 void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) {
-  if (!PanelOf<MapEnemyPreviewPanel>()) return;
+  if (!FindPanel<MapEnemyPreviewPanel>()) return;
   MapEnemyPreviewContext context;
   context.mapController = modes_.mapController;
   context.encounterId = encounterId;
@@ -130,7 +124,7 @@ void EncounterBattles::HandleAmbush(const std::string& encounterId) {
   const EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
   if (!encounter || BuildEncounterEnemies(*encounter, CurrentRule()).empty())
     GiveMapBack();
-  else if (PanelOf<MapEnemyPreviewPanel>())
+  else if (FindPanel<MapEnemyPreviewPanel>())
     OpenPreview(encounterId, true);
   else
     StartBattleFromEncounter(encounterId, nullptr);
@@ -235,7 +229,7 @@ void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
 }
 
 Routine EncounterBattles::EnterBattle() {
-  if (auto* preview = PanelOf<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
+  if (auto* preview = FindPanel<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
     UIManager::Instance()->Close<MapEnemyPreviewPanel>();
     while (preview->IsOpen()) co_await NextFrame{};
   }
@@ -247,7 +241,7 @@ Routine EncounterBattles::EnterBattle() {
     modes_.SetMode(modes_.GetExplorationReturnMode());
     co_return;
   }
-  if (auto* prompt = PanelOf<BattleStartPromptPanel>()) {
+  if (auto* prompt = FindPanel<BattleStartPromptPanel>()) {
     prompt->Play();
     while (prompt->IsOpen()) co_await NextFrame{};
   }
@@ -287,18 +281,14 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
       won ? BattleResultDescriptionMode::BattleExperience : BattleResultDescriptionMode::Auto;
   result.expRewards = modes_.battleManager->LastBattleExpRewards();
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
-  OpenPanelInstance(PanelOf<BattleResultPanel>(), result);
+  OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
 }
 
 void EncounterBattles::HandleResultClosed() {
   bool returnToMap = std::exchange(shouldReturnToMapAfterResultClose_, false);
   std::string node = std::exchange(returnMapNodeId_, {});
-  if (!returnToMap) {
-    modes_.EndBattle();  // a fight without a place on the map, for developers
-    return;
-  }
   modes_.EndBattle();
-  ReturnToNode(node);
+  if (returnToMap) ReturnToNode(node);  // developers' fights have no place on the map
 }
 
 void EncounterBattles::ReturnToNode(const std::string& nodeId) {

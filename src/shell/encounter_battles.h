@@ -33,7 +33,7 @@ class EncounterBattles {
   void ForgetEncounter();
 
  private:
-  void HandleNodeAction(MapNodeActionType type, const std::string& payload, const std::string& nodeId);
+  void HandleNodeAction(MapNodeActionType type, const std::string& payload);
   void HandleAmbush(const std::string& encounterId);
   void TryEscapeAmbush(const std::string& encounterId);
   void GiveMapBack();  // after an ambush that came to nothing

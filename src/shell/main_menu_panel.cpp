@@ -19,11 +19,8 @@ namespace {
 // Opens the one panel of a class, when the scene has it.
 template <class T>
 struct Screen {
-  static T* Panel() {
-    return UIManager::HasInstance() ? UIManager::Instance()->Registry().TryGet<T>() : nullptr;
-  }
-  static bool Exists() { return Panel() != nullptr; }
-  static void Open() { OpenPanelInstance(Panel()); }
+  static bool Exists() { return FindPanel<T>() != nullptr; }
+  static void Open() { OpenPanelInstance(FindPanel<T>()); }
 };
 
 struct Entrance {

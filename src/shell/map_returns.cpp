@@ -34,7 +34,7 @@ float RecoveryRatio(const char* buildingId) {
 }
 
 void OpenResult(const BattleResultPanelContext& result) {
-  OpenPanelInstance(UIManager::Instance()->Registry().TryGet<BattleResultPanel>(), result);
+  OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
 }
 
 }  // namespace

@@ -67,6 +67,13 @@ class UIManager : public Singleton<UIManager> {
   std::vector<Ref<UIPanel>> worldInputBlockingPanels_;
 };
 
+// The panel of a class, or null when the scene has none.
+template <class T>
+T* FindPanel() {
+  UIManager* manager = UIManager::Instance();
+  return manager ? manager->Registry().TryGet<T>() : nullptr;
+}
+
 // Opens a panel on top of its layer without touching the record of focused panels: for the mode controller
 // and the main menu. A missing panel is ignored.
 void OpenPanelInstance(UIPanel* panel, const std::any& context = {});

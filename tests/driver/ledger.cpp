@@ -60,7 +60,7 @@ std::string Ledger::Look(Count& count) {
     if (fault = AddGrid(*record->gridData, count.found, met); !fault.empty()) return fault;
   }
   count.gold = ResourceService::Instance()->Get(ResourceType::Gold);
-  const auto* result = UIManager::Instance()->Registry().TryGet<BattleResultPanel>();
+  const auto* result = FindPanel<BattleResultPanel>();
   count.battle = modes.IsInBattleMode() || (result && result->IsOpen());
   return "";
 }
