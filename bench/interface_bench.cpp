@@ -23,13 +23,13 @@ class NoPainter : public Painter {
 };
 
 // A screen of 100 pictures and 150 texts: fifty cards in a list.
-struct FullScreen {
+struct FullInterface {
   Scene scene;
   SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
   SceneObject& list = AddRect(canvas, "List", RectTransform::Fill());
   Label* label = nullptr;
 
-  FullScreen() {
+  FullInterface() {
     InstallInterface(scene);
     for (int i = 0; i < 50; ++i) {
       SceneObject& card = AddRect(list, "Card", RectTransform::Centered(900, 30));
@@ -44,14 +44,14 @@ struct FullScreen {
 };
 
 void BM_PaintInterface(benchmark::State& state) {
-  FullScreen screen;
+  FullInterface screen;
   NoPainter painter;
   for (auto _ : state) PaintInterface(screen.scene, painter);
 }
 BENCHMARK(BM_PaintInterface);
 
 void BM_PaintInterfaceAfterChange(benchmark::State& state) {
-  FullScreen screen;
+  FullInterface screen;
   NoPainter painter;
   for (auto _ : state) {
     screen.list.Child(7).SetAsLastSibling();
@@ -61,13 +61,13 @@ void BM_PaintInterfaceAfterChange(benchmark::State& state) {
 BENCHMARK(BM_PaintInterfaceAfterChange);
 
 void BM_RestingInterfaceStep(benchmark::State& state) {
-  FullScreen screen;
+  FullInterface screen;
   for (auto _ : state) screen.scene.Step();
 }
 BENCHMARK(BM_RestingInterfaceStep);
 
 void BM_InterfaceStepWithNewText(benchmark::State& state) {
-  FullScreen screen;
+  FullInterface screen;
   int count = 0;
   for (auto _ : state) {
     screen.label->SetText(std::to_string(++count));
@@ -77,7 +77,7 @@ void BM_InterfaceStepWithNewText(benchmark::State& state) {
 BENCHMARK(BM_InterfaceStepWithNewText);
 
 void BM_RebuildListOfFifty(benchmark::State& state) {
-  FullScreen screen;
+  FullInterface screen;
   for (auto _ : state) RebuildLayout(screen.list);
 }
 BENCHMARK(BM_RebuildListOfFifty);

@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
+#include "app/bootstrap.h"
 #include "engine/data/definitions.h"
 #include "engine/data/files.h"
-#include "persistence/save_files.h"
-#include "shell/bootstrap.h"
+#include "persistence/save/save_files.h"
 
 namespace {
 

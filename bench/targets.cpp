@@ -12,18 +12,18 @@
 #include <chrono>
 #include <cstdio>
 
+#include "app/game.h"
 #include "battle/battle_manager.h"
-#include "battle/battle_result_panel.h"
-#include "battle/battle_show.h"
+#include "battle/panels/battle_result_panel.h"
+#include "battle/show/battle_show.h"
 #include "battle/skirmishes.h"
-#include "economy/vehicle_definition.h"
 #include "engine/audio/sound_source.h"
 #include "engine/draw/screen.h"
-#include "items/inventory_fillers.h"
-#include "persistence/save_manager.h"
+#include "inventory/inventory_fillers.h"
+#include "items/vehicle_definition.h"
+#include "kit/ui_manager.h"
+#include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/game.h"
-#include "shell/ui_manager.h"
 #include "support/temp_folder.h"
 
 namespace {

@@ -2,11 +2,11 @@
 #include <cstdio>
 #include <thread>
 
+#include "app/game.h"
+#include "app/launch_options.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/app.h"
 #include "engine/draw/screen.h"
-#include "shell/game.h"
-#include "shell/launch_options.h"
 
 int main(int count, char** arguments) {
   std::string reason;

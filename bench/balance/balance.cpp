@@ -10,7 +10,7 @@
 #include <set>
 
 #include "balance/reports.h"
-#include "battle/battle_show.h"
+#include "battle/show/battle_show.h"
 #include "engine/core/text.h"
 #include "support/content.h"
 

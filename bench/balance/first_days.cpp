@@ -3,8 +3,8 @@
 #include "balance/outing.h"
 #include "balance/reports.h"
 #include "balance/strength.h"
+#include "basics/resources.h"
 #include "characters/player_manager.h"
-#include "economy/resources.h"
 #include "engine/core/random.h"
 
 namespace {

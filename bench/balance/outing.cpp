@@ -2,7 +2,7 @@
 
 #include "balance/strength.h"
 #include "characters/player_manager.h"
-#include "map/map_ambushes.h"
+#include "map/encounters/map_ambushes.h"
 #include "map/map_node_actions.h"
 #include "shell/encounter_battles.h"
 #include "shell/map_returns.h"
@@ -14,7 +14,7 @@ constexpr float worthAFight = 1.5f, noHope = 0.8f;            // odds
 constexpr float readyToLeave = 0.35f;
 constexpr float manaASecond = 0.05f / 3;  // while the party is on the map
 
-CharacterList Party() { return PlayerManager::Instance()->GetActivePartyCharacters(); }
+CharacterList OutingParty() { return PlayerManager::Instance()->GetActivePartyCharacters(); }
 
 }  // namespace
 
@@ -30,12 +30,12 @@ void Outing::Play() {
   cameHome = standing;
   bagValue = InventoryManager::Instance()->BuildBagValueSummary().totalValue;
   if (!cameHome) InventoryManager::Instance()->ClearBagInventory();
-  RecoverForBaseReturn(Party());
+  RecoverForBaseReturn(OutingParty());
 }
 
 bool Outing::IsTimeToGo() const {
   const int limit = visit_.run.definition->timeLimitSeconds;
-  return Health(Party()) < readyToLeave || (limit > 0 && seconds > 0.85f * float(limit));
+  return Health(OutingParty()) < readyToLeave || (limit > 0 && seconds > 0.85f * float(limit));
 }
 
 MapPath Outing::WayToNextPlace() const {
@@ -71,13 +71,14 @@ bool Outing::Walk(const MapPath& path) {
 }
 
 float Outing::Odds(const MapNodeEncounterRuntime& encounter) const {
-  return ::Odds(Party(), BuildEncounterEnemies(encounter, visit_.run.rule));
+  return ::Odds(OutingParty(), BuildEncounterEnemies(encounter, visit_.run.rule));
 }
 
 bool Outing::Escape(const MapNodeEncounterRuntime& encounter) {
   if (Odds(encounter) > noHope) return false;
   const CharacterList enemies = BuildEncounterEnemies(encounter, visit_.run.rule);
-  return game_.battle.TryEscapePreBattle(Party(), enemies, 0).status == BattleEscapeAttemptStatus::Success;
+  return game_.battle.TryEscapePreBattle(OutingParty(), enemies, 0).status ==
+         BattleEscapeAttemptStatus::Success;
 }
 
 bool Outing::Fight(const EncounterPtr& encounter) {
@@ -106,7 +107,7 @@ bool Outing::LookAround() {
         visit_.search.GetOrCreateSearchRecord(MapSearch::BuildSearchActionKey(run, here, action), here);
     for (const MapSearchLootEntryRuntime& entry : found->entries) player_.Pack(entry.itemRuntime);
     seconds += secondsASearch;
-    for (const CharacterPtr& member : Party())
+    for (const CharacterPtr& member : OutingParty())
       if (member->IsAlive())
         member->Stats().RestoreMana(manaASecond * secondsASearch * member->Stats().maxMana.GetValue());
   }

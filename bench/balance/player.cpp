@@ -4,14 +4,14 @@
 
 #include "balance/playground.h"
 #include "balance/strength.h"
+#include "basics/resources.h"
 #include "characters/player_manager.h"
 #include "economy/building_manager.h"
-#include "economy/resources.h"
 #include "engine/core/log.h"
+#include "inventory/item_stock.h"
 #include "items/charm.h"
 #include "items/collection_bonuses.h"
 #include "items/consumable_data.h"
-#include "items/item_stock.h"
 #include "items/upgrade_stone.h"
 
 namespace {

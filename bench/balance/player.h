@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "items/inventory_manager.h"
+#include "inventory/inventory_manager.h"
 #include "map/map_profile.h"
 
 struct BuildingLevelConfig;

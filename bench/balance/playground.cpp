@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "basics/resources.h"
 #include "battle/battle_scene.h"
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
-#include "economy/resources.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "items/items_scene.h"
+#include "inventory/items_scene.h"
 #include "map/map_party.h"
 #include "screens/base_scene.h"
 #include "shell/encounter_battles.h"

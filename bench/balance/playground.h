@@ -2,13 +2,13 @@
 #include <string>
 #include <vector>
 
+#include "basics/game_progress.h"
 #include "battle/battle_manager.h"
-#include "economy/game_progress.h"
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
+#include "map/loot/map_search.h"
 #include "map/map_fog.h"
 #include "map/map_profile.h"
-#include "map/map_search.h"
 
 // A map as it is when a party arrives: places, enemies, rooms.
 struct Visit {

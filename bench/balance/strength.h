@@ -1,5 +1,5 @@
 #pragma once
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 #include "items/equip_item_runtime.h"
 
 // How a player judges people and gear: by what the screens tell him.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/battle_unit_runtime.h"
+#include "battle/units/battle_unit_runtime.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 

@@ -6,9 +6,9 @@
 #include <tuple>
 #include <utility>
 
-#include "battle/battle_order.h"
-#include "battle/battle_unit_runtime.h"
-#include "battle/character_base.h"
+#include "battle/show/battle_order.h"
+#include "battle/units/battle_unit_runtime.h"
+#include "battle/units/character_base.h"
 #include "engine/core/text.h"
 #include "engine/draw/sprite.h"
 

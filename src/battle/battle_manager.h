@@ -13,7 +13,7 @@
 #include "battle/battle_statistics.h"
 #include "battle/battle_summons.h"
 #include "battle/battle_teams.h"
-#include "battle/battle_unit_runtime.h"
+#include "battle/units/battle_unit_runtime.h"
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"

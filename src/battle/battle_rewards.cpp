@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "battle/battle_services.h"
-#include "battle/battle_unit_runtime.h"
+#include "battle/units/battle_unit_runtime.h"
 #include "engine/core/text.h"
 #include "items/collection_bonuses.h"
 

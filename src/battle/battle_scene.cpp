@@ -1,8 +1,8 @@
 #include "battle/battle_scene.h"
 
 #include "battle/battle_manager.h"
-#include "battle/battle_objects.h"
-#include "battle/battle_order.h"
+#include "battle/show/battle_objects.h"
+#include "battle/show/battle_order.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/sprite.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/vec.h"
+#include "kit/ui_manager.h"
 
 class BattleManager;
 class SceneObject;
@@ -11,5 +12,4 @@ inline constexpr Vec2 BattleFieldPlace{1000, 0};
 BattleManager& BuildBattleManager(SceneObject& managers);
 // What is seen of a battle while its root is active: camera, background, slabs. Gives the manager its grid.
 void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager);
-void BuildBattlePanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot,
-                       SceneObject& overlayLayerRoot);
+void BuildBattlePanels(UIManager& panels);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/battle_unit_runtime.h"
+#include "battle/units/battle_unit_runtime.h"
 #include "engine/core/text.h"
 
 static float ShareOf(float part, float total) { return total > 0 ? part / total : 0; }

@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "basics/damage.h"
 #include "battle/battle_types.h"
-#include "characters/damage.h"
 #include "engine/core/event.h"
 #include "engine/data/fields.h"
 

@@ -4,11 +4,11 @@
 #include <cstdlib>
 
 #include "battle/battle_manager.h"
-#include "battle/battle_unit_controller.h"
-#include "battle/battle_unit_summon_spawn_view.h"
-#include "battle/character_base.h"
+#include "battle/show/battle_unit_summon_spawn_view.h"
+#include "battle/units/battle_unit_controller.h"
+#include "battle/units/character_base.h"
 #include "engine/core/text.h"
-#include "shell/audio_manager.h"
+#include "kit/sound/audio_manager.h"
 
 static BattleUnitSummonSpawnView* SpawnViewOf(const BattleUnitRuntime& unit) {
   return unit.body ? unit.body->SpawnView() : nullptr;

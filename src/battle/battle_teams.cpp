@@ -4,15 +4,15 @@
 #include <utility>
 
 #include "battle/battle_manager.h"
-#include "battle/battle_temporary_objects.h"
-#include "battle/battle_unit_controller.h"
-#include "battle/battle_unit_motion.h"
-#include "battle/battle_unit_summon_spawn_view.h"
-#include "battle/character_base.h"
-#include "battle/character_hud.h"
+#include "battle/show/battle_temporary_objects.h"
+#include "battle/show/battle_unit_summon_spawn_view.h"
+#include "battle/show/character_hud.h"
+#include "battle/units/battle_unit_controller.h"
+#include "battle/units/battle_unit_motion.h"
+#include "battle/units/character_base.h"
 #include "characters/player_manager.h"
 #include "engine/core/log.h"
-#include "shell/obj_pools.h"
+#include "kit/obj_pools.h"
 
 // Who fights.
 

@@ -1,6 +1,6 @@
 #include "battle/battle_types.h"
 
-#include "battle/battle_unit_runtime.h"
+#include "battle/units/battle_unit_runtime.h"
 
 void BattleUnits::Add(const BattleUnitPtr& unit) {
   all.push_back(unit);

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "characters/cataclysm.h"
-#include "characters/damage.h"
+#include "basics/cataclysm.h"
+#include "basics/damage.h"
 
 // The cataclysm that one character carries, the stacks that it bears, and what they do to it.
 class CataclysmStacks {

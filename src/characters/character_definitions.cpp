@@ -3,7 +3,5 @@
 #include "characters/enemy_database.h"
 
 void RegisterCharacterDefinitions() {
-  Definitions::Register<CharacterStatTemplateSO>("CharacterStatTemplateSO");
-  Definitions::Register<ExperienceCurveSO>("ExperienceCurveSO");
-  Definitions::Register<EnemySquadComposition>("EnemySquadComposition");
+  Definitions::Register<CharacterStatTemplateSO, ExperienceCurveSO, EnemySquadComposition>();
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 #include "items/equipment_data.h"
 
 class CharacterStats;

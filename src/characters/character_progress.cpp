@@ -4,8 +4,8 @@
 #include <cmath>
 #include <limits>
 
+#include "basics/game_progress.h"
 #include "characters/character_runtime.h"
-#include "economy/game_progress.h"
 #include "engine/core/text.h"
 
 namespace {

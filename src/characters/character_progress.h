@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 
 struct StatGrowthConfig;
 

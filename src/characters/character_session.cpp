@@ -1,10 +1,10 @@
 #include <algorithm>
 
+#include "characters/abilities/basic_attack_trait_context.h"
+#include "characters/abilities/skill_context.h"
 #include "characters/character_runtime.h"
 #include "characters/character_view.h"
 #include "engine/core/text.h"
-#include "skills/basic_attack_trait_context.h"
-#include "skills/skill_context.h"
 
 // What a character lives through between the start and the end of a battle.
 

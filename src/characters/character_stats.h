@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "characters/character_types.h"
-#include "characters/damage.h"
+#include "basics/character_types.h"
+#include "basics/damage.h"
 
 struct CharacterStatTemplateSO;
 

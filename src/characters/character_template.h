@@ -2,12 +2,12 @@
 #include <string>
 #include <vector>
 
-#include "characters/character_types.h"
-#include "economy/vehicle_definition.h"
+#include "basics/character_types.h"
+#include "basics/trait_definition.h"
+#include "characters/abilities/skill_definition.h"
 #include "engine/data/definitions.h"
 #include "items/equipment_data.h"
-#include "skills/skill_definition.h"
-#include "skills/trait_definition.h"
+#include "items/vehicle_definition.h"
 
 // Experience per level in three bands: two straight, the last one growing by a factor.
 struct ExperienceCurveSO : Definition {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "characters/abilities/skill_context.h"
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
 #include "items/equip_item_runtime.h"
-#include "skills/skill_context.h"
 
 // Attachment.
 

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "characters/character_types.h"
-#include "characters/damage.h"
-#include "skills/trait_definition.h"
+#include "basics/character_types.h"
+#include "basics/damage.h"
+#include "basics/trait_definition.h"
 
 struct StatModifier;
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "characters/abilities/skill_context.h"
 #include "characters/character_runtime.h"
 #include "characters/character_view.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
-#include "skills/skill_context.h"
 
 // Riding.
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-#include "characters/cataclysm.h"
-#include "characters/damage.h"
-#include "economy/vehicle_definition.h"
+#include "basics/cataclysm.h"
+#include "basics/damage.h"
+#include "items/vehicle_definition.h"
 
 class SkillContext;
 

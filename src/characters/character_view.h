@@ -2,8 +2,8 @@
 #include <optional>
 #include <string>
 
-#include "characters/character_types.h"
-#include "characters/damage.h"
+#include "basics/character_types.h"
+#include "basics/damage.h"
 #include "engine/core/vec.h"
 
 class BattleUnitRuntime;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "characters/abilities/damage_sharing.h"
+#include "characters/abilities/skill_context.h"
 #include "characters/character_runtime.h"
 #include "characters/character_view.h"
 #include "engine/core/vec.h"
-#include "skills/damage_sharing.h"
-#include "skills/skill_context.h"
 
 DamageResult HitIntake::TakeDamage(const DamageInfo& request) {
   if (!owner_.IsAlive()) return {};

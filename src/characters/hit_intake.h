@@ -1,7 +1,7 @@
 #pragma once
 #include <unordered_set>
 
-#include "characters/damage.h"
+#include "basics/damage.h"
 
 class SkillEffectContext;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "economy/game_progress.h"
-#include "economy/resources.h"
+#include "basics/game_progress.h"
+#include "basics/resources.h"
 #include "engine/core/text.h"
 
 namespace {

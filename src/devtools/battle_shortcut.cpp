@@ -2,8 +2,8 @@
 
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
+#include "kit/kit.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/kit/kit.h"
 
 static void Fight() {
   const CharacterList party = PlayerManager::Instance()->GetActivePartyCharacters();

@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/ui/layout.h"
-#include "shell/kit/kit.h"
-#include "shell/ui_manager.h"
+#include "kit/kit.h"
+#include "kit/ui_manager.h"
 
 using kit::Frame;
 
-void BuildWidgetGallery(SceneObject& baseLayerRoot, SceneObject& camp) {
-  AddPanel<WidgetGallery>(baseLayerRoot, "WidgetGallery");
+void BuildWidgetGallery(UIManager& panels, SceneObject& camp) {
+  AddPanel<WidgetGallery>(panels, UILayer::Base);
   kit::AddButton(camp, "GalleryShortcut", RectTransform::At(840, 330, 200, 88),
                  {.text = "控件", .frame = Frame::ButtonSteel},
                  [] { UIManager::Instance()->Open<WidgetGallery>(); });

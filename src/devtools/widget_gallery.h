@@ -1,5 +1,6 @@
 #pragma once
-#include "shell/ui_panel.h"
+#include "kit/ui_manager.h"
+#include "kit/ui_panel.h"
 
 // Every piece of the interface on one screen, to look at after a change of the kit. Only in a developer's
 // build.
@@ -18,4 +19,4 @@ class WidgetGallery : public UIPanel {
   void AddPictures();
 };
 
-void BuildWidgetGallery(SceneObject& baseLayerRoot, SceneObject& camp);
+void BuildWidgetGallery(UIManager& panels, SceneObject& camp);

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <limits>
 
+#include "basics/resources.h"
 #include "economy/building_unlock_service.h"
-#include "economy/resources.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
-#include "items/inventory_manager.h"
-#include "items/warehouse_receipt.h"
+#include "inventory/inventory_manager.h"
+#include "inventory/warehouse_receipt.h"
 
 namespace {
 

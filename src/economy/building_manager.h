@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "basics/game_progress.h"
 #include "economy/building_definition.h"
-#include "economy/game_progress.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "items/building_material_data.h"

@@ -1,12 +1,9 @@
 #include "economy/economy_definitions.h"
 
+#include "basics/resources.h"
 #include "economy/building_definition.h"
-#include "economy/resources.h"
-#include "economy/vehicle_definition.h"
+#include "items/vehicle_definition.h"
 
 void RegisterEconomyDefinitions() {
-  Definitions::Register<ResourceConfigSO>("ResourceConfigSO");
-  Definitions::Register<BuildingDefinitionSO>("BuildingDefinitionSO");
-  Definitions::Register<VehicleDefinitionSO>("VehicleDefinitionSO");
-  Definitions::Register<VehicleDatabaseSO>("VehicleDatabaseSO");
+  Definitions::Register<ResourceConfigSO, BuildingDefinitionSO, VehicleDefinitionSO, VehicleDatabaseSO>();
 }

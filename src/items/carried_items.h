@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 #include "engine/core/service.h"
 
 struct BagValueSummary {

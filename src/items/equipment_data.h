@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "basics/trait_definition.h"
 #include "items/item_data.h"
-#include "skills/trait_definition.h"
 
 // A piece to wear; its itemSubType names the slot.
 struct EquipmentData : ItemData {

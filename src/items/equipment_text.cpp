@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "characters/character_names.h"
+#include "basics/character_names.h"
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
 

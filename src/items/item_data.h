@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 #include "engine/data/definitions.h"
 
 // One list of warehouse pages each.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "economy/game_progress.h"
+#include "basics/game_progress.h"
 #include "engine/core/text.h"
 
 Color RarityConfig::GetColor(Rarity rarity) const {

@@ -9,19 +9,10 @@
 #include "items/upgrade_stone.h"
 
 void RegisterItemDefinitions() {
-  Definitions::Register<ItemData>("ItemData");
-  Definitions::Register<ConsumableItemData>("ConsumableItemData");
-  Definitions::Register<BuildingMaterialItemData>("BuildingMaterialItemData");
-  Definitions::Register<MaterialItemData>("MaterialItemData");
-  Definitions::Register<ForgingOreData>("ForgingOreData");
-  Definitions::Register<ReagentItemData>("ReagentItemData");
-  Definitions::Register<EquipmentData>("EquipmentData");
-  Definitions::Register<UpgradeStoneData>("UpgradeStoneData");
-  Definitions::Register<CharacterCharmData>("CharacterCharmData");
+  Definitions::Register<ItemData, ConsumableItemData, BuildingMaterialItemData, MaterialItemData,
+                        ForgingOreData, ReagentItemData, EquipmentData, UpgradeStoneData,
+                        CharacterCharmData>();
 
-  Definitions::Register<AffixPoolSO>("AffixPoolSO");
-  Definitions::Register<CharacterCharmSetSO>("CharacterCharmSetSO");
-  Definitions::Register<EquipmentExclusiveTraitRollConfigSO>("EquipmentExclusiveTraitRollConfigSO");
-  Definitions::Register<ItemDatabaseSO>("ItemDatabaseSO");
-  Definitions::Register<RarityConfig>("RarityConfig");
+  Definitions::Register<AffixPoolSO, CharacterCharmSetSO, EquipmentExclusiveTraitRollConfigSO, ItemDatabaseSO,
+                        RarityConfig>();
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "characters/character_template.h"
-#include "map/map_drop_table.h"
+#include "map/loot/map_drop_table.h"
 #include "map/map_types.h"
 
 // Squads of one composition that a run places.

@@ -3,10 +3,6 @@
 #include "map/map_profile.h"
 
 void RegisterMapDefinitions() {
-  Definitions::Register<MapDefinitionSO>("MapDefinitionSO");
-  Definitions::Register<MapActionRuleSO>("MapActionRuleSO");
-  Definitions::Register<MapProfile>("MapProfile");
-  Definitions::Register<MapButtonEntry>("MapButtonEntry");
-  Definitions::Register<MapDropTableSO>("MapDropTableSO");
-  Definitions::Register<RarityTierTableSO>("RarityTierTableSO");
+  Definitions::Register<MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry, MapDropTableSO,
+                        RarityTierTableSO>();
 }

@@ -3,11 +3,11 @@
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "items/exploration_bonuses.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
 #include "map/map_party.h"
 #include "map/map_services.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_audio.h"
-#include "shell/ui_manager.h"
 
 // Opening.
 

@@ -5,14 +5,14 @@
 
 #include "engine/core/event.h"
 #include "engine/core/log.h"
-#include "map/map_ambushes.h"
+#include "map/encounters/map_ambushes.h"
+#include "map/loot/map_search.h"
 #include "map/map_countdown.h"
 #include "map/map_node_actions.h"
-#include "map/map_pan.h"
 #include "map/map_profile.h"
-#include "map/map_search.h"
-#include "map/map_view.h"
 #include "map/map_walk.h"
+#include "map/view/map_pan.h"
+#include "map/view/map_view.h"
 
 // An expedition: opens a map, and tells the game what happens there. The one door for the modes, the screens
 // and the tutorial; the work is done in the rooms named at its end, around one run.

@@ -1,5 +1,5 @@
 #pragma once
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 #include "map/map_run.h"
 
 // Who explores: the active party as it is now; where eight may, those who stood ready at the entrance.

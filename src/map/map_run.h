@@ -3,10 +3,10 @@
 #include <string>
 
 #include "characters/formation_layout.h"
+#include "map/encounters/map_encounter.h"
+#include "map/loot/map_search_record.h"
 #include "map/map_action_rule.h"
-#include "map/map_encounter.h"
 #include "map/map_graph.h"
-#include "map/map_search_record.h"
 
 using NodeIdSet = std::set<std::string, std::less<>>;
 

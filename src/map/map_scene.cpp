@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_ahead.h"
 #include "map/map_controller.h"
-#include "map/map_order.h"
+#include "map/view/map_order.h"
 
 namespace {
 
@@ -49,7 +49,7 @@ void FillSettings(MapController& map) {
 }  // namespace
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
-  for (const Picture& sheet : clouds) DrawAhead(sheet, MapNodeView::CloudSize.x / Unit);
+  for (const Picture& sheet : clouds) PreloadPicture(sheet, MapNodeView::CloudSize.x / Unit);
   auto& camera = mapRoot.AddChild("MapCamera").Add<Camera>();
   camera.width = 1080 * Unit;
 

@@ -5,8 +5,8 @@
 
 #include "engine/core/color.h"
 #include "engine/core/service.h"
+#include "map/loot/map_search_record.h"
 #include "map/map_definition.h"
-#include "map/map_search_record.h"
 
 // What an expedition asks of those above it. All may be missing: then the step that needs one is skipped.
 // Panels provide themselves when they are constructed, since an inactive one must answer too.

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/vehicle_definition.h"
 #include "engine/core/color.h"
+#include "items/vehicle_definition.h"
 
 // Every number of an expedition that a designer may turn. Times are game seconds, chances from 0 to 1.
 struct MapSettings {

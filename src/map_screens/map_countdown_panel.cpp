@@ -4,7 +4,7 @@
 
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 static constexpr int CanvasOrder = 200;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "kit/ui_panel.h"
 #include "map/map_services.h"
-#include "shell/ui_panel.h"
 
 // The time that is left, at the upper edge; above the loot screen too.
 class MapCountdownPanel : public Component, public IMapCountdownPanel {

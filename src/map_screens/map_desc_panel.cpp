@@ -6,11 +6,11 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "items/exploration_bonuses.h"
+#include "kit/kit.h"
+#include "kit/notification_panel.h"
 #include "map/map_controller.h"
 #include "map/map_services.h"
-#include "persistence/save_manager.h"
-#include "shell/kit/kit.h"
-#include "shell/notification_panel.h"
+#include "persistence/save/save_manager.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/ui/widgets.h"
+#include "kit/slide_animated_panel.h"
 #include "map/map_profile.h"
-#include "shell/slide_animated_panel.h"
 
 class MapController;
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "characters/character_names.h"
+#include "basics/character_names.h"
 #include "engine/core/text.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 void MapEnemyCardItem::OnCreate() {
   SceneObject& card = Object();

@@ -3,7 +3,7 @@
 
 #include "characters/character_template.h"
 #include "engine/ui/graphic.h"
-#include "map/map_encounter.h"
+#include "map/encounters/map_encounter.h"
 
 // An enemy in the list above the formation.
 class MapEnemyCardItem : public Component {

@@ -5,7 +5,7 @@
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 namespace {
 

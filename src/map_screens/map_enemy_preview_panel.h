@@ -4,9 +4,9 @@
 
 #include "engine/ui/scroll.h"
 #include "engine/ui/widgets.h"
+#include "kit/slide_animated_panel.h"
 #include "map_screens/map_enemy_card_item.h"
 #include "map_screens/map_formation_editor.h"
-#include "shell/slide_animated_panel.h"
 
 struct MapEnemyPreviewContext {
   Ref<MapController> mapController;

@@ -1,6 +1,6 @@
 #include "map_screens/map_formation_cell.h"
 
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 void MapFormationCell::RefreshVisual(bool highlighted) {
   const bool isPlayers = options_.side == BattleSide::Player;

@@ -1,5 +1,5 @@
 #pragma once
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 #include "engine/ui/graphic.h"
 
 // A cell of the battle's grid, or a place on the bench: then its column counts the places.

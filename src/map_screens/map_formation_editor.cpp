@@ -6,8 +6,8 @@
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
+#include "kit/kit.h"
 #include "map/map_services.h"
-#include "shell/kit/kit.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
+#include "kit/kit.h"
+#include "kit/sound/ui_audio.h"
 #include "map/map_services.h"
 #include "map_screens/map_formation_editor.h"
-#include "shell/kit/kit.h"
-#include "shell/ui_audio.h"
 
 namespace {
 

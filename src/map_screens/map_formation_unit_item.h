@@ -4,7 +4,7 @@
 #include "characters/character_template.h"
 #include "engine/anim/motion.h"
 #include "engine/ui/pointer.h"
-#include "map/map_encounter.h"
+#include "map/encounters/map_encounter.h"
 #include "map_screens/map_formation_cell.h"
 
 class Label;

@@ -4,9 +4,9 @@
 
 #include "engine/anim/motion.h"
 #include "engine/core/text.h"
+#include "kit/kit.h"
+#include "kit/sound/ui_audio.h"
 #include "map/map_controller.h"
-#include "shell/kit/kit.h"
-#include "shell/ui_audio.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 
 #include "engine/anim/motion.h"
 #include "engine/core/text.h"
-#include "map/pickup_rarity_filter.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/audio_manager.h"
+#include "kit/sound/ui_audio.h"
+#include "map/loot/pickup_rarity_filter.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/turn_control.h"
-#include "shell/audio_manager.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_audio.h"
 
 using T = RectTransform;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "kit/slide_animated_panel.h"
 #include "map/map_services.h"
 #include "map_screens/map_search_magnifier.h"
-#include "shell/slide_animated_panel.h"
 
 // What a search has found, beside the bag. The first time things are uncovered one by one. It is there at
 // once and slides out.

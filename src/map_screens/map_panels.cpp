@@ -8,16 +8,14 @@
 #include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
 
-void BuildMapPanels(SceneObject& baseLayerRoot, SceneObject& popupLayerRoot, MapController& map) {
-  AddRect(baseLayerRoot, "MapNodeActionPanel", RectTransform::Fill())
+void BuildMapPanels(UIManager& panels, MapController& map) {
+  AddRect(*panels.GetLayerRoot(UILayer::Base), "MapNodeActionPanel", RectTransform::Fill())
       .Add<MapNodeActionPanel>()
       .BindMapController(&map);
-  AddPanel<MapNodeSearchLootPanel>(baseLayerRoot, "MapNodeSearchLootPanel");
-  AddPanel<MapsPanel>(baseLayerRoot, "MapsPanel");
-  auto& preview = AddPanel<MapEnemyPreviewPanel>(baseLayerRoot, "MapEnemyPreviewPanel");
-  auto& description =
-      AddPanel<MapDescPanel>(popupLayerRoot, "MapDescPanel", RectTransform::Centered(1048, 792));
-  description.layer = UILayer::Popup;
+  AddPanel<MapNodeSearchLootPanel>(panels, UILayer::Base);
+  AddPanel<MapsPanel>(panels, UILayer::Base);
+  auto& preview = AddPanel<MapEnemyPreviewPanel>(panels, UILayer::Base);
+  auto& description = AddPanel<MapDescPanel>(panels, UILayer::Popup, RectTransform::Centered(1048, 792));
   description.map = map;
   AddMapCountdownPanel(map.Object()).GiveWayTo(preview);
 }

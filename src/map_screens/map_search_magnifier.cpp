@@ -7,8 +7,8 @@
 #include "engine/core/clock.h"
 #include "engine/ui/canvas.h"
 #include "items/exploration_bonuses.h"
-#include "shell/audio_manager.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
+#include "kit/sound/audio_manager.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "economy/game_progress.h"
+#include "basics/game_progress.h"
 #include "engine/core/text.h"
+#include "kit/kit.h"
+#include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
 #include "map_screens/map_desc_panel.h"
-#include "shell/kit/kit.h"
-#include "shell/ui_audio.h"
-#include "shell/ui_manager.h"
 
 void MapsPanel::OnBuild() {
   SceneObject& land = AddRect(Object(), "Land", RectTransform::Centered(1080, 1920));

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/ui/widgets.h"
+#include "kit/slide_animated_panel.h"
 #include "map/map_profile.h"
-#include "shell/slide_animated_panel.h"
 
 // Where to go: all destinations on a map of the land. A tap on one describes it.
 class MapsPanel : public SlideAnimatedPanel {

@@ -1,7 +1,7 @@
 #include "persistence/persistence_scene.h"
 
-#include "persistence/login_service.h"
-#include "persistence/save_manager.h"
+#include "persistence/accounts/login_service.h"
+#include "persistence/save/save_manager.h"
 #include "platform/local_taptap_sdk.h"
 
 void BuildPersistenceManagers(SceneObject& managers) {

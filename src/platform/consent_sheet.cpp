@@ -1,7 +1,7 @@
 #include "platform/consent_sheet.h"
 
 #include "engine/ui/canvas.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 namespace {
 

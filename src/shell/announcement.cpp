@@ -1,10 +1,10 @@
 #include "shell/announcement.h"
 
-#include "battle/battle_result_panel.h"
+#include "battle/panels/battle_result_panel.h"
 #include "engine/core/app.h"
 #include "engine/core/text.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_manager.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_manager.h"
 
 static void CopyGroupNumber(const std::string& groupNumber) {
   const std::string number = Trim(groupNumber);

@@ -2,30 +2,30 @@
 
 #include <algorithm>
 
-#include "battle/battle_hud_panel.h"
 #include "battle/battle_manager.h"
-#include "battle/battle_result_panel.h"
-#include "battle/battle_start_prompt_panel.h"
+#include "battle/panels/battle_hud_panel.h"
+#include "battle/panels/battle_result_panel.h"
+#include "battle/panels/battle_start_prompt_panel.h"
 #include "characters/player_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/draw/draw_ahead.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/audio_manager.h"
+#include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_node_action_panel.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
-#include "persistence/login_service.h"
-#include "persistence/save_manager.h"
-#include "shell/audio_manager.h"
+#include "persistence/accounts/login_service.h"
+#include "persistence/save/save_manager.h"
 #include "shell/main_menu_panel.h"
-#include "shell/notification_panel.h"
 #include "shell/resource_panel.h"
-#include "shell/ui_audio.h"
-#include "shell/ui_manager.h"
 
 namespace {
 
@@ -183,7 +183,7 @@ void BattleModeController::EnterMap(std::string mapId) {
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
     for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
-      DrawAhead(scene);
+      PreloadPicture(scene);
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Better at home than in the middle of nothing.

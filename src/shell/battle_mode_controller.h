@@ -4,10 +4,10 @@
 
 #include "battle/battle_services.h"
 #include "engine/core/object.h"
+#include "kit/ui_panel.h"
 #include "map/map_services.h"
 #include "shell/encounter_battles.h"
 #include "shell/map_returns.h"
-#include "shell/ui_panel.h"
 
 class BattleManager;
 class MapController;

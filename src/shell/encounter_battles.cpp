@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "battle/battle_manager.h"
-#include "battle/battle_result_panel.h"
-#include "battle/battle_start_prompt_panel.h"
+#include "battle/panels/battle_result_panel.h"
+#include "battle/panels/battle_start_prompt_panel.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_manager.h"
 
 namespace {
 

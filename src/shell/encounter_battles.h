@@ -7,7 +7,7 @@
 #include "characters/formation_layout.h"
 #include "engine/core/event.h"
 #include "engine/core/routine.h"
-#include "map/map_encounter.h"
+#include "map/encounters/map_encounter.h"
 #include "map/map_types.h"
 
 class BattleModeController;

@@ -5,11 +5,11 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
-#include "persistence/platform_service.h"
-#include "persistence/save_manager.h"
+#include "kit/kit.h"
+#include "kit/notification_panel.h"
+#include "persistence/accounts/platform_service.h"
+#include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/kit/kit.h"
-#include "shell/notification_panel.h"
 
 namespace {
 

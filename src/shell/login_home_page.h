@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/widgets.h"
-#include "persistence/login_service.h"
+#include "persistence/accounts/login_service.h"
 
 // The first screen: one button for each platform that this build offers, and a line that says how it goes.
 // Behind it the base is ready.

@@ -5,14 +5,14 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "engine/draw/draw_ahead.h"
+#include "kit/kit.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_manager.h"
 #include "map_screens/maps_panel.h"
 #include "screens/inventory/inventory_panel.h"
-#include "screens/recruit_panel.h"
-#include "screens/team_panel.h"
+#include "screens/team/recruit_panel.h"
+#include "screens/team/team_panel.h"
 #include "shell/announcement.h"
-#include "shell/kit/kit.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_manager.h"
 
 namespace {
 
@@ -119,9 +119,9 @@ void MainMenuPanel::OnOpen(const std::any& context) {
   if (auto* players = PlayerManager::Instance())
     rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { ShowWhatComesFirst(); });
   ShowWhatComesFirst();
-  DrawAhead("scenes/scene-land");
-  DrawAhead("scenes/scene-dusk-wide", 1024);
-  kit::DrawBackgroundAhead();
+  PreloadPicture("scenes/scene-land");
+  PreloadPicture("scenes/scene-dusk-wide", 1024);
+  kit::PreloadBackground();
 }
 
 // A camp's one bright button is the next thing to do: nobody goes out before somebody has come.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/widgets.h"
-#include "shell/slide_animated_panel.h"
+#include "kit/slide_animated_panel.h"
 
 // The hub of the base: one button for each of its screens. Buttons of screens that the game doesn't have
 // don't appear.

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
+#include "basics/extraction_record.h"
+#include "basics/game_progress.h"
 #include "battle/battle_manager.h"
-#include "battle/battle_result_panel.h"
-#include "economy/extraction_record.h"
-#include "economy/game_progress.h"
+#include "battle/panels/battle_result_panel.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_manager.h"
 #include "map/map_controller.h"
-#include "persistence/save_manager.h"
+#include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_manager.h"
 
 namespace {
 

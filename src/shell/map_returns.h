@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "characters/character_types.h"
+#include "basics/character_types.h"
 
 class BattleModeController;
 struct MapNodeEncounterRuntime;

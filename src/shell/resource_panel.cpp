@@ -1,7 +1,7 @@
 #include "shell/resource_panel.h"
 
 #include "engine/core/text.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 namespace {
 

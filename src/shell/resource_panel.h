@@ -1,6 +1,6 @@
 #pragma once
-#include "economy/resources.h"
-#include "shell/ui_panel.h"
+#include "basics/resources.h"
+#include "kit/ui_panel.h"
 
 class Label;
 

@@ -1,9 +1,6 @@
 #include "shell/shell_definitions.h"
 
+#include "kit/sound/audio_catalog.h"
 #include "shell/announcement.h"
-#include "shell/audio_catalog.h"
 
-void RegisterShellDefinitions() {
-  Definitions::Register<AudioCatalogSO>("AudioCatalogSO");
-  Definitions::Register<AnnouncementSO>("AnnouncementSO");
-}
+void RegisterShellDefinitions() { Definitions::Register<AudioCatalogSO, AnnouncementSO>(); }

@@ -4,10 +4,10 @@
 #include <string>
 
 #include "battle/battle_manager.h"
-#include "battle/battle_objects.h"
 #include "battle/battle_scene.h"
-#include "battle/battle_unit_runtime.h"
-#include "battle/character_base.h"
+#include "battle/show/battle_objects.h"
+#include "battle/units/battle_unit_runtime.h"
+#include "battle/units/character_base.h"
 #include "characters/people.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"

@@ -1,4 +1,4 @@
-#include "battle/basic_attack.h"
+#include "battle/units/basic_attack.h"
 
 #include <gtest/gtest.h>
 

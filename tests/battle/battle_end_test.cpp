@@ -6,11 +6,9 @@
 
 namespace {
 
-using enum BattleEndKind;
-
 // "a" stands, "d" has fallen, "r" has fallen and will rise again, "s" is a summon that stands.
-BattleUnits Field(const CharacterStatTemplateSO& who, const std::string& players,
-                  const std::string& enemies) {
+BattleUnits UnitsOnField(const CharacterStatTemplateSO& who, const std::string& players,
+                         const std::string& enemies) {
   BattleUnits units;
   for (BattleSide side : {BattleSide::Player, BattleSide::Enemy})
     for (char state : side == BattleSide::Player ? players : enemies) {
@@ -29,20 +27,20 @@ TEST(BattleEnd, FollowsFromWhoStands) {
     bool timeIsUp, playerWinsOnSimultaneousDefeat;
     BattleEndKind end;
   } cases[] = {
-      {"ad", "da", false, false, None},
-      {"ad", "dd", false, false, PlayerWin},
-      {"dd", "da", false, false, EnemyWin},
-      {"dd", "dd", false, false, EnemyWin},
-      {"dd", "dd", false, true, PlayerWin},
-      {"ds", "a", false, false, EnemyWin},  // summons don't keep the player's side alive …
-      {"a", "ds", false, false, None},      // … but the enemy's
-      {"dr", "a", false, false, None},
-      {"a", "dr", false, false, None},
-      {"a", "a", true, false, EnemyWin},
-      {"a", "d", true, false, PlayerWin},
+      {"ad", "da", false, false, BattleEndKind::None},
+      {"ad", "dd", false, false, BattleEndKind::PlayerWin},
+      {"dd", "da", false, false, BattleEndKind::EnemyWin},
+      {"dd", "dd", false, false, BattleEndKind::EnemyWin},
+      {"dd", "dd", false, true, BattleEndKind::PlayerWin},
+      {"ds", "a", false, false, BattleEndKind::EnemyWin},  // summons don't keep the player's side alive …
+      {"a", "ds", false, false, BattleEndKind::None},      // … but the enemy's
+      {"dr", "a", false, false, BattleEndKind::None},
+      {"a", "dr", false, false, BattleEndKind::None},
+      {"a", "a", true, false, BattleEndKind::EnemyWin},
+      {"a", "d", true, false, BattleEndKind::PlayerWin},
   };
   for (const auto& c : cases)
-    EXPECT_EQ(BattleEnd::EvaluateImmediate(Field(who, c.players, c.enemies), c.timeIsUp,
+    EXPECT_EQ(BattleEnd::EvaluateImmediate(UnitsOnField(who, c.players, c.enemies), c.timeIsUp,
                                            c.playerWinsOnSimultaneousDefeat),
               c.end)
         << c.players << " against " << c.enemies << (c.timeIsUp ? ", too late" : "");
@@ -52,16 +50,16 @@ TEST(BattleEnd, GivesWayOnlyToAWeightierOne) {
   const struct {
     BattleEndKind pending, requested, immediate, then;
   } cases[] = {
-      {None, Escape, None, Escape},
-      {None, Escape, PlayerWin, PlayerWin},
-      {Escape, Escape, EnemyWin, EnemyWin},
-      {PlayerWin, PlayerWin, EnemyWin, EnemyWin},
-      {EnemyWin, PlayerWin, PlayerWin, EnemyWin},
-      {PlayerWin, Escape, None, PlayerWin},
+      {BattleEndKind::None, BattleEndKind::Escape, BattleEndKind::None, BattleEndKind::Escape},
+      {BattleEndKind::None, BattleEndKind::Escape, BattleEndKind::PlayerWin, BattleEndKind::PlayerWin},
+      {BattleEndKind::Escape, BattleEndKind::Escape, BattleEndKind::EnemyWin, BattleEndKind::EnemyWin},
+      {BattleEndKind::PlayerWin, BattleEndKind::PlayerWin, BattleEndKind::EnemyWin, BattleEndKind::EnemyWin},
+      {BattleEndKind::EnemyWin, BattleEndKind::PlayerWin, BattleEndKind::PlayerWin, BattleEndKind::EnemyWin},
+      {BattleEndKind::PlayerWin, BattleEndKind::Escape, BattleEndKind::None, BattleEndKind::PlayerWin},
   };
   for (const auto& c : cases) {
     BattleEnd end;
-    end.Request(c.pending, None);
+    end.Request(c.pending, BattleEndKind::None);
     EXPECT_EQ(end.Request(c.requested, c.immediate), c.then)
         << NameOf(c.pending) << ", then " << NameOf(c.requested) << " and " << NameOf(c.immediate);
   }

@@ -6,8 +6,6 @@
 
 namespace {
 
-using enum BattleEscapeAttemptStatus;
-
 TEST(BattleEscape, IsEasierForTheStrongerAndAfterEachFailure) {
   const CharacterStatTemplateSO who = PlainPerson("A");
   auto team = [&](int size) {
@@ -39,18 +37,18 @@ TEST(BattleEscape, IsTriedAgainAndAgainUntilItSucceeds) {
   BattleManager& battle = arena.battle;
   bool escaped = false;
   const Subscription listening = battle.OnBattleEscaped.Subscribe([&] { escaped = true; });
-  EXPECT_EQ(battle.TryEscapeBattle().status, BattleNotRunning);
+  EXPECT_EQ(battle.TryEscapeBattle().status, BattleEscapeAttemptStatus::BattleNotRunning);
   ASSERT_TRUE(arena.Start({arena.Hero("A")}, {arena.Hero("B")}));
 
   BattleEscapeAttemptResult attempt = battle.TryEscapeBattle();
-  EXPECT_EQ(attempt.status, Cooldown);
+  EXPECT_EQ(attempt.status, BattleEscapeAttemptStatus::Cooldown);
   EXPECT_FLOAT_EQ(attempt.cooldownRemaining, 2);
   arena.scene.Run(2.1f);
   {
     Random::Script unlucky({1});
     attempt = battle.TryEscapeBattle();
   }
-  EXPECT_EQ(attempt.status, Failed);
+  EXPECT_EQ(attempt.status, BattleEscapeAttemptStatus::Failed);
   EXPECT_FLOAT_EQ(attempt.escapeChance, 0.7f) << "that of the next attempt";
   EXPECT_FALSE(battle.CanAttemptEscape());
 
@@ -58,13 +56,13 @@ TEST(BattleEscape, IsTriedAgainAndAgainUntilItSucceeds) {
   EXPECT_FLOAT_EQ(battle.escape.GetEffectiveEscapeFailCooldownSeconds(), 20);
   arena.scene.Run(2.1f);
   battle.SetEscapeAllowedForCurrentBattle(false);
-  EXPECT_EQ(battle.TryEscapeBattle().status, Disabled);
+  EXPECT_EQ(battle.TryEscapeBattle().status, BattleEscapeAttemptStatus::Disabled);
   battle.SetEscapeAllowedForCurrentBattle(true);
   {
     Random::Script lucky({0});
-    EXPECT_EQ(battle.TryEscapeBattle().status, Success);
+    EXPECT_EQ(battle.TryEscapeBattle().status, BattleEscapeAttemptStatus::Success);
   }
-  EXPECT_EQ(battle.TryEscapeBattle().status, BattleNotRunning);
+  EXPECT_EQ(battle.TryEscapeBattle().status, BattleEscapeAttemptStatus::BattleNotRunning);
   arena.scene.Run(0.1f);
   EXPECT_TRUE(escaped);
   EXPECT_TRUE(battle.LastBattleEnemyResourceSnapshots().empty());
@@ -77,7 +75,7 @@ TEST(BattleEscape, ComesTooLateWhenTheLastEnemyHasFallen) {
   arena.scene.Run(2.1f);
   arena.Unit(BattleSide::Enemy)->character->ReceiveDamage({.baseDamage = 1e6f, .type = DamageType::True});
   Random::Script lucky({0});
-  EXPECT_EQ(arena.battle.TryEscapeBattle().status, BattleNotRunning);
+  EXPECT_EQ(arena.battle.TryEscapeBattle().status, BattleEscapeAttemptStatus::BattleNotRunning);
   EXPECT_EQ(arena.RunToTheEnd(), BattleOutcome::PlayerWin);
 }
 

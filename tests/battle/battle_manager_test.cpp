@@ -5,12 +5,11 @@
 #include <cmath>
 
 #include "battle/arena.h"
-#include "battle/character_base.h"
+#include "battle/units/character_base.h"
 #include "characters/player_manager.h"
 
 namespace {
 
-using enum BattleOutcome;
 using Phase = BattleManager::BattlePhase;
 
 // Keeps to its cell: nobody reaches anybody.
@@ -24,7 +23,7 @@ TEST(BattleManager, TwoTeamsFightToTheEnd) {
   const Log::Capture quiet;
   Arena arena;
   ASSERT_TRUE(arena.Start({arena.Hero("A", [](auto& who) { who.baseAttack = 60; })}, {arena.Hero("B")}));
-  EXPECT_EQ(arena.RunToTheEnd(30), PlayerWin);
+  EXPECT_EQ(arena.RunToTheEnd(30), BattleOutcome::PlayerWin);
   EXPECT_EQ(arena.battle.Phase(), Phase::Idle);
   EXPECT_FALSE(arena.battle.IsBattlePrepared());
   EXPECT_GT(arena.battle.LastBattleDamageStatistics().characterStatistics.at(0).damageDealt.TotalDamage(),
@@ -40,15 +39,15 @@ TEST(BattleManager, TheOutcomeIsWeighedUntilTheDeadHaveDissolved) {
     bool playerWinsOnSimultaneousDefeat;
     std::optional<BattleOutcome> outcome;  // nothing: escaped
   } cases[] = {
-      {"a win", [](Arena& a) { Kill(a.Unit(BattleSide::Enemy)); }, {}, false, PlayerWin},
-      {"a defeat", [](Arena& a) { Kill(a.Unit(BattleSide::Player)); }, {}, false, EnemyWin},
+      {"a win", [](Arena& a) { Kill(a.Unit(BattleSide::Enemy)); }, {}, false, BattleOutcome::PlayerWin},
+      {"a defeat", [](Arena& a) { Kill(a.Unit(BattleSide::Player)); }, {}, false, BattleOutcome::EnemyWin},
       {"both fall, one after the other", [](Arena& a) { Kill(a.Unit(BattleSide::Enemy)); },
-       [](Arena& a) { Kill(a.Unit(BattleSide::Player)); }, false, EnemyWin},
+       [](Arena& a) { Kill(a.Unit(BattleSide::Player)); }, false, BattleOutcome::EnemyWin},
       {"both fall in an endless run", [](Arena& a) { Kill(a.Unit(BattleSide::Enemy)); },
-       [](Arena& a) { Kill(a.Unit(BattleSide::Player)); }, true, PlayerWin},
+       [](Arena& a) { Kill(a.Unit(BattleSide::Player)); }, true, BattleOutcome::PlayerWin},
       {"escaped", [](Arena& a) { a.battle.TryEscapeBattle(); }, {}, false, {}},
       {"won on the way out", [](Arena& a) { a.battle.TryEscapeBattle(); },
-       [](Arena& a) { Kill(a.Unit(BattleSide::Enemy)); }, false, PlayerWin},
+       [](Arena& a) { Kill(a.Unit(BattleSide::Enemy)); }, false, BattleOutcome::PlayerWin},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.about);
@@ -78,7 +77,7 @@ TEST(BattleManager, TimeRunsOutInGameTime) {
     if (limit == 30) arena.battle.SetNextBattleMaxDuration(limit);  // for one battle only
     const double start = Clock::RealNow();
     ASSERT_TRUE(arena.Start({arena.Hero("A", Rooted)}, {arena.Hero("B", Rooted)}));
-    EXPECT_EQ(arena.RunToTheEnd(), EnemyWin);
+    EXPECT_EQ(arena.RunToTheEnd(), BattleOutcome::EnemyWin);
     EXPECT_NEAR(Clock::RealNow() - start, limit / 3, 0.1);
     EXPECT_EQ(Clock::Scale(), 1);
   }
@@ -162,7 +161,7 @@ TEST(BattleManager, StandInsAreFreshEachTime) {
       for (const BattleUnitPtr& unit : BattleUnitList(arena.battle.units.enemy)) Kill(unit);
       arena.scene.Step();
     }
-    EXPECT_EQ(arena.outcome, PlayerWin);
+    EXPECT_EQ(arena.outcome, BattleOutcome::PlayerWin);
   }
 }
 
@@ -195,7 +194,7 @@ TEST(BattleManager, SomePlacesHurtAsABattleBegins) {
 TEST(BattleManager, DevelopersChooseCellsAndOutcomes) {
   const Log::Capture lines;
   Arena arena;
-  EXPECT_FALSE(arena.battle.DebugForceEndBattle(PlayerWin));
+  EXPECT_FALSE(arena.battle.DebugForceEndBattle(BattleOutcome::PlayerWin));
   EXPECT_FALSE(arena.Start({arena.Hero("A")}, {}));
   EXPECT_TRUE(lines.Contains("failed before start"));
   EXPECT_EQ(arena.battle.teams.SpawnedCount(), 0);
@@ -206,8 +205,8 @@ TEST(BattleManager, DevelopersChooseCellsAndOutcomes) {
   EXPECT_EQ(arena.Unit(BattleSide::Player, 0)->GridPosition(), (Vec2Int{2, 2}));
   EXPECT_EQ(arena.Unit(BattleSide::Player, 1)->GridPosition(), (Vec2Int{0, 1}));
   EXPECT_EQ(arena.Unit(BattleSide::Player, 2)->GridPosition(), (Vec2Int{0, 2}));
-  EXPECT_TRUE(arena.battle.DebugForceEndBattle(None));
-  EXPECT_EQ(arena.outcome, EnemyWin);
+  EXPECT_TRUE(arena.battle.DebugForceEndBattle(BattleOutcome::None));
+  EXPECT_EQ(arena.outcome, BattleOutcome::EnemyWin);
 }
 
 }  // namespace

@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "basics/extraction_record.h"
 #include "battle/arena.h"
-#include "battle/battle_hud_panel.h"
-#include "battle/battle_result_panel.h"
-#include "battle/battle_result_texts.h"
 #include "battle/battle_services.h"
-#include "battle/battle_start_prompt_panel.h"
-#include "economy/extraction_record.h"
+#include "battle/panels/battle_hud_panel.h"
+#include "battle/panels/battle_result_panel.h"
+#include "battle/panels/battle_result_texts.h"
+#include "battle/panels/battle_start_prompt_panel.h"
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
 #include "items/carried_items.h"
-#include "shell/ui_manager.h"
+#include "kit/ui_manager.h"
 
 namespace {
 
@@ -69,7 +69,12 @@ struct BattleResultDialog : testing::Test {
     scene.Root().AddChild("UIManager").Add<UIManager>();
     InstallInterface(scene);
     SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
-    scene.Load([&](SceneObject&) { BuildBattlePanels(canvas, canvas, canvas); });
+    scene.Load([&](SceneObject&) {
+      UIManager& panels = UIManager::EnsureInstance();
+      for (UILayer layer : {UILayer::Base, UILayer::Popup, UILayer::Overlay})
+        panels.SetLayerRoot(layer, canvas);
+      BuildBattlePanels(panels);
+    });
     scene.Run(0.1f);
   }
   void Open(const std::any& context) { Panel().Open(context); }

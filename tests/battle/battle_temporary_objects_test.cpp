@@ -1,9 +1,9 @@
-#include "battle/battle_temporary_objects.h"
+#include "battle/show/battle_temporary_objects.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/scene.h"
-#include "shell/obj_pools.h"
+#include "kit/obj_pools.h"
 
 namespace {
 

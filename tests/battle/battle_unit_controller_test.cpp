@@ -1,4 +1,4 @@
-#include "battle/battle_unit_controller.h"
+#include "battle/units/battle_unit_controller.h"
 
 #include <gtest/gtest.h>
 

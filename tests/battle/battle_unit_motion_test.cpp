@@ -1,8 +1,8 @@
-#include "battle/battle_unit_motion.h"
+#include "battle/units/battle_unit_motion.h"
 
 #include <gtest/gtest.h>
 
-#include "battle/battle_show.h"
+#include "battle/show/battle_show.h"
 #include "characters/people.h"
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"

@@ -1,4 +1,4 @@
-#include "battle/battle_unit_runtime.h"
+#include "battle/units/battle_unit_runtime.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "battle/character_base.h"
+#include "battle/units/character_base.h"
 
 #include <gtest/gtest.h>
 

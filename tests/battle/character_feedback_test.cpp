@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "battle/battle_unit_death_view.h"
-#include "battle/battle_unit_motion.h"
-#include "battle/character_hud.h"
 #include "battle/onlookers.h"
+#include "battle/show/battle_unit_death_view.h"
+#include "battle/show/character_hud.h"
+#include "battle/units/battle_unit_motion.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/world_text.h"
-#include "shell/obj_pools.h"
+#include "kit/obj_pools.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/arena.h"
-#include "battle/character_base.h"
+#include "battle/units/character_base.h"
 
 // A battle in which one hero and one enemy stand far apart and never move: all that happens is what a test
 // does to them.

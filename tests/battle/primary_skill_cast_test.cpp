@@ -1,9 +1,9 @@
-#include "battle/primary_skill_cast.h"
+#include "battle/units/primary_skill_cast.h"
 
 #include <gtest/gtest.h>
 
 #include "battle/arena.h"
-#include "skills/skill_context.h"
+#include "characters/abilities/skill_context.h"
 
 namespace {
 

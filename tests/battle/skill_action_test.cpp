@@ -1,9 +1,9 @@
-#include "battle/skill_action.h"
+#include "battle/units/skill_action.h"
 
 #include <gtest/gtest.h>
 
 #include "battle/arena.h"
-#include "skills/skill_context.h"
+#include "characters/abilities/skill_context.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/battle_show.h"
-#include "battle/battle_temporary_objects.h"
+#include "battle/show/battle_show.h"
+#include "battle/show/battle_temporary_objects.h"
 
 namespace {
 

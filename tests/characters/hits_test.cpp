@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "characters/abilities/damage_sharing.h"
+#include "characters/abilities/skill_context.h"
 #include "characters/fighter.h"
 #include "engine/core/random.h"
-#include "skills/damage_sharing.h"
-#include "skills/skill_context.h"
 #include "support/content.h"
 
 namespace {

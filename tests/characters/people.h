@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "basics/game_progress.h"
 #include "characters/character_runtime.h"
-#include "economy/game_progress.h"
 #include "engine/core/text.h"
 #include "items/charm.h"
 #include "items/equip_item_runtime.h"

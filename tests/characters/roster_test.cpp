@@ -2,9 +2,9 @@
 
 #include <deque>
 
+#include "basics/resources.h"
 #include "characters/people.h"
 #include "characters/player_manager.h"
-#include "economy/resources.h"
 #include "engine/core/scene.h"
 
 namespace {

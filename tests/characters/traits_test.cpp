@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "characters/abilities/basic_attack_trait_context.h"
+#include "characters/abilities/skill_context.h"
 #include "characters/fighter.h"
-#include "skills/basic_attack_trait_context.h"
-#include "skills/skill_context.h"
 
 namespace {
 

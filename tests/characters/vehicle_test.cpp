@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "characters/abilities/skill_context.h"
 #include "characters/fighter.h"
 #include "engine/core/random.h"
-#include "skills/skill_context.h"
 
 namespace {
 

@@ -9,8 +9,8 @@ namespace {
 
 std::string said;  // one letter a step; what must never be reached says "!"
 
-struct Farewell {
-  ~Farewell() { said += '~'; }
+struct AfterDestroy {
+  ~AfterDestroy() { said += '~'; }
 };
 
 class Actor : public Component {
@@ -43,7 +43,7 @@ class Actor : public Component {
     said += 'c';
   }
   Routine Throws() {
-    Farewell farewell;
+    AfterDestroy farewell;
     co_await NextFrame();
     throw std::runtime_error("lost the thread");
   }
@@ -61,7 +61,7 @@ class Actor : public Component {
     }
   }
   Routine StopsItself() {
-    Farewell farewell;
+    AfterDestroy farewell;
     co_await NextFrame();
     self.Stop();
     said += 'a';  // the slice goes on
@@ -69,7 +69,7 @@ class Actor : public Component {
     said += '!';
   }
   Routine ConditionStopsIt() {
-    Farewell farewell;
+    AfterDestroy farewell;
     co_await Until([this] {
       self.Stop();
       return true;
@@ -77,7 +77,7 @@ class Actor : public Component {
     said += '!';
   }
   Routine DeactivatesItsOwner() {
-    Farewell farewell;
+    AfterDestroy farewell;
     co_await NextFrame();
     Object().SetActive(false);
     StartRoutine(Inner());  // refused
@@ -85,7 +85,7 @@ class Actor : public Component {
     said += '!';
   }
   Routine DestroysItsOwner() {
-    Farewell farewell;
+    AfterDestroy farewell;
     co_await NextFrame();
     Object().Destroy();
     said += 'a';

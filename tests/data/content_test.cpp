@@ -4,15 +4,15 @@
 
 #include <set>
 
+#include "basics/resources.h"
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
-#include "economy/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
 #include "items/item_database.h"
 #include "items/upgrade_stone.h"
-#include "shell/audio_catalog.h"
+#include "kit/sound/audio_catalog.h"
 
 namespace {
 

@@ -45,8 +45,7 @@ class DefinitionsTest : public testing::Test {
  protected:
   DefinitionsTest() {
     Definitions::Clear();
-    Definitions::Register<Tool>("Tool");
-    Definitions::Register<Saw>("Saw");
+    Definitions::Register<Tool, Saw>();
     Files::SetAssetFolder(folder.Path());
     Put("pictures/tools/axe.svg", "<svg/>");
   }

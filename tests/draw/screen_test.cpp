@@ -31,7 +31,7 @@ class ScreenTest : public testing::Test {
     canvas.Add<Canvas>({.referenceWidth = 100}).Fit();
   }
   ~ScreenTest() override {
-    Files::SetAssetFolder(DUNREVEL_ASSETS);
+    Files::SetAssetFolder(gameAssets);
     App::Reset();
     Clock::Reset();
   }
@@ -42,6 +42,7 @@ class ScreenTest : public testing::Test {
   // From the upper left, like the images.
   std::string At(int x, int y) { return screen->Pixel({x, 99 - y}).ToHex(); }
 
+  std::string gameAssets = Files::Asset("");
   TempFolder assets;
   std::unique_ptr<Screen> screen = Screen::Open({.size = {100, 100}, .window = false});
   Scene scene;
@@ -141,7 +142,7 @@ TEST_F(ScreenTest, TurnsSharpOnceItRests) {
 
 TEST_F(ScreenTest, NobodyWaitsForWhatWasDrawnAhead) {
   ASSERT_TRUE(screen);
-  DrawAhead("flag", 1080);
+  PreloadPicture("flag", 1080);
   for (int i = 0; i < 1000 && screen->LastFrame().textures == 0; ++i) {
     screen->Draw(scene);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -1,13 +1,13 @@
 #include "driver/ledger.h"
 
-#include "battle/battle_result_panel.h"
+#include "basics/resources.h"
+#include "battle/panels/battle_result_panel.h"
 #include "characters/player_manager.h"
-#include "economy/resources.h"
+#include "inventory/inventory_manager.h"
 #include "items/equip_item_runtime.h"
-#include "items/inventory_manager.h"
+#include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/ui_manager.h"
 
 namespace {
 

@@ -11,13 +11,13 @@
 #include "engine/data/records.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_panel.h"
 #include "map/map_controller.h"
-#include "persistence/login_service.h"
-#include "persistence/save_manager.h"
+#include "persistence/accounts/login_service.h"
+#include "persistence/save/save_manager.h"
 #include "screens/inventory/item.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_panel.h"
 
 namespace {
 

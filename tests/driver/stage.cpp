@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "basics/resources.h"
 #include "characters/player_manager.h"
-#include "economy/resources.h"
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
@@ -15,7 +15,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/widgets.h"
-#include "items/inventory_manager.h"
+#include "inventory/inventory_manager.h"
 #include "screens/inventory/item.h"
 
 namespace {

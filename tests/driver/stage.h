@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "app/game.h"
 #include "engine/draw/screen.h"
-#include "shell/game.h"
 
 // The running game and a player in front of it who sees and touches only what a player can.
 class Stage {

@@ -2,12 +2,12 @@
 
 #include <limits>
 
+#include "basics/resources.h"
 #include "economy/building_manager.h"
 #include "economy/building_unlock_service.h"
-#include "economy/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
-#include "items/inventory_manager.h"
+#include "inventory/inventory_manager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/random.h"
-#include "items/depot.h"
-#include "items/inventory_fillers.h"
-#include "items/items_scene.h"
+#include "inventory/depot.h"
+#include "inventory/inventory_fillers.h"
+#include "inventory/items_scene.h"
 #include "support/content.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "items/item_drop.h"
+#include "inventory/item_drop.h"
 
 namespace {
 

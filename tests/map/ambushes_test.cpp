@@ -2,8 +2,8 @@
 
 #include "engine/core/clock.h"
 #include "items/exploration_bonuses.h"
+#include "kit/ui_manager.h"
 #include "map/expedition.h"
-#include "shell/ui_manager.h"
 
 namespace {
 

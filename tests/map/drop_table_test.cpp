@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "economy/game_progress.h"
+#include "basics/game_progress.h"
 #include "engine/core/random.h"
 #include "map/map_profile.h"
 #include "map/things.h"

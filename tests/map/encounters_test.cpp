@@ -7,8 +7,8 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/scene.h"
+#include "map/encounters/map_encounters.h"
 #include "map/lands.h"
-#include "map/map_encounters.h"
 #include "map/map_profile.h"
 #include "support/content.h"
 

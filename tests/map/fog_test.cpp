@@ -6,8 +6,8 @@
 
 namespace {
 
-struct Collection : IExplorationBonuses {
-  Collection() { Provide(); }
+struct FogBonuses : IExplorationBonuses {
+  FogBonuses() { Provide(); }
   const ExplorationBonuses& Values() const override { return values; }
   ExplorationBonuses values;
 };
@@ -29,7 +29,7 @@ TEST(MapFog, SightFollowsTheWaysAndEndsAtUnknownBosses) {
       {1, -5, true, "a"},         {-3, 1, false, "a b x"},
   };
   for (const auto& c : cases) {
-    Collection collection;
+    FogBonuses collection;
     collection.values.mapNodeRevealRadiusBonus = c.bonus;
     MapSettings settings;
     settings.fogRevealRadius = c.radius;

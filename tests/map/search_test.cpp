@@ -4,7 +4,7 @@
 #include "items/exploration_bonuses.h"
 #include "items/inventory_grid_data.h"
 #include "map/lands.h"
-#include "map/map_search.h"
+#include "map/loot/map_search.h"
 #include "map/map_services.h"
 #include "map/things.h"
 

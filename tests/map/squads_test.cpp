@@ -5,7 +5,7 @@
 #include "characters/people.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "map/encounter_squads.h"
+#include "map/encounters/encounter_squads.h"
 
 namespace {
 

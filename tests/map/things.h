@@ -5,7 +5,7 @@
 
 #include "items/charm.h"
 #include "items/equipment_data.h"
-#include "map/map_drop_table.h"
+#include "map/loot/map_drop_table.h"
 
 // Things for tests, and a table that holds them all: every find has the rarity that the test asks for.
 struct Things {

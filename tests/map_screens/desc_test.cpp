@@ -5,14 +5,14 @@
 #include "engine/core/app.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_manager.h"
 #include "map/lands.h"
 #include "map/map_controller.h"
 #include "map/map_services.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/maps_panel.h"
-#include "persistence/save_manager.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_manager.h"
+#include "persistence/save/save_manager.h"
 #include "support/content.h"
 
 namespace {

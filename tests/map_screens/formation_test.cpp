@@ -7,10 +7,10 @@
 #include "characters/player_manager.h"
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
+#include "kit/ui_manager.h"
 #include "map/lands.h"
 #include "map/map_services.h"
 #include "map_screens/map_enemy_preview_panel.h"
-#include "shell/ui_manager.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/ui/canvas.h"
-#include "items/depot.h"
+#include "inventory/depot.h"
 #include "items/exploration_bonuses.h"
-#include "map/pickup_rarity_filter.h"
+#include "kit/ui_manager.h"
+#include "map/loot/pickup_rarity_filter.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "screens/inventory/inventory_controller.h"
-#include "shell/ui_manager.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "persistence/login_service.h"
+#include "persistence/accounts/login_service.h"
 
 #include <gtest/gtest.h>
 
@@ -7,10 +7,10 @@
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
-#include "persistence/hykb_login_provider.h"
-#include "persistence/platform_service.h"
+#include "persistence/accounts/hykb_login_provider.h"
+#include "persistence/accounts/platform_service.h"
+#include "persistence/accounts/taptap_login_provider.h"
 #include "persistence/started_game.h"
-#include "persistence/taptap_login_provider.h"
 #include "platform/local_taptap_sdk.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "persistence/save_files.h"
+#include "persistence/save/save_files.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include "engine/data/crypto.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
-#include "persistence/save_crypto.h"
-#include "persistence/save_identity.h"
+#include "persistence/save/save_crypto.h"
+#include "persistence/save/save_identity.h"
 #include "support/content.h"
 #include "support/temp_folder.h"
 

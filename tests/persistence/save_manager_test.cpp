@@ -1,4 +1,4 @@
-#include "persistence/save_manager.h"
+#include "persistence/save/save_manager.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>

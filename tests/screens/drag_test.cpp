@@ -6,7 +6,7 @@
 #include "engine/core/app.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
-#include "items/depot.h"
+#include "inventory/depot.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/item_grid_host.h"
 #include "screens/inventory/turn_control.h"

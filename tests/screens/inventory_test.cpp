@@ -2,7 +2,7 @@
 
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
-#include "items/depot.h"
+#include "inventory/depot.h"
 #include "screens/inventory/inventory_view_controller.h"
 
 namespace {

@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "basics/tutorial_guide.h"
 #include "characters/characters_scene.h"
 #include "economy/building_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
+#include "kit/notification_panel.h"
+#include "kit/ui_manager.h"
 #include "screens/base_scene.h"
-#include "screens/recruit_panel.h"
-#include "shell/notification_panel.h"
-#include "shell/ui_manager.h"
+#include "screens/team/recruit_panel.h"
 #include "support/content.h"
-#include "tutorial/tutorial_guide.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "engine/core/app.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
-#include "screens/hero_card.h"
-#include "screens/team_panel.h"
-#include "shell/ui_manager.h"
+#include "kit/ui_manager.h"
+#include "screens/team/hero_card.h"
+#include "screens/team/team_panel.h"
 
 namespace {
 

@@ -193,7 +193,7 @@ void Install() {
   installedIn = &scene->Root();
   Forget();
   scene->AddStep(FramePhase::Animate, Motions::Step);
-  scene->AddStep(FramePhase::Farewell, EndOrphans);
+  scene->AddStep(FramePhase::AfterDestroy, EndOrphans);
 }
 
 Motion Launch(StatePtr motion) {
@@ -290,7 +290,7 @@ void Motion::Complete() const {
 
 namespace Motions {
 
-Motion Start(Mortal& target, const void* subject, MotionChannel channel, float seconds,
+Motion Start(RefTarget& target, const void* subject, MotionChannel channel, float seconds,
              std::function<void(float)> apply) {
   if (target.Destroyed()) return {};
   auto motion = std::make_shared<State>();

@@ -9,7 +9,7 @@ struct Motion::State {
   enum class Kind { Single, Sequence, Together } kind = Kind::Single;
 
   // Single ones.
-  Ref<Mortal> target;
+  Ref<RefTarget> target;
   const void* subject = nullptr;  // for comparing; nothing for a pause
   MotionChannel channel = MotionChannel::None;
   std::function<void(float)> apply;
@@ -33,7 +33,7 @@ namespace Motions {
 
 // Starts a motion on its own. `subject` is what it is compared by: all that moves an object shares the
 // object.
-Motion Start(Mortal& target, const void* subject, MotionChannel channel, float seconds,
+Motion Start(RefTarget& target, const void* subject, MotionChannel channel, float seconds,
              std::function<void(float)> apply);
 
 // From the value that `get` gives when the motion begins, exactly to `goal`.

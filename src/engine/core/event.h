@@ -6,34 +6,51 @@
 
 #include "engine/core/guarded.h"
 
+// One listener, shared between its event and its Subscription.
+class ListenerSlot {
+ public:
+  virtual ~ListenerSlot() = default;
+  bool Attached() const { return attached_; }
+  // Frees the listener's captures: at once, or after the call if it is running.
+  void Detach() {
+    attached_ = false;
+    ReleaseIfUnused();
+  }
+
+ protected:
+  void ReleaseIfUnused() {
+    if (!attached_ && runningCalls_ == 0) Release();
+  }
+  virtual void Release() = 0;
+  int runningCalls_ = 0;
+
+ private:
+  bool attached_ = true;
+};
+
 // Keeps a listener attached. Dropping it, or assigning another, detaches; it may outlive the event.
 class Subscription {
  public:
   Subscription() = default;
-  explicit Subscription(std::shared_ptr<bool> alive) : alive_(std::move(alive)) {}
-  Subscription(Subscription&& other) noexcept : alive_(std::move(other.alive_)) {}
+  explicit Subscription(std::shared_ptr<ListenerSlot> slot) : slot_(std::move(slot)) {}
+  Subscription(Subscription&&) noexcept = default;
   Subscription& operator=(Subscription&& other) noexcept {
-    if (this != &other) {
-      Drop();
-      alive_ = std::move(other.alive_);
-    }
+    Subscription previous(std::exchange(slot_, std::move(other.slot_)));
     return *this;
   }
-  ~Subscription() { Drop(); }
+  ~Subscription() {
+    if (slot_) slot_->Detach();
+  }
 
-  explicit operator bool() const { return alive_ != nullptr; }
+  explicit operator bool() const { return slot_ != nullptr; }
 
  private:
-  void Drop() {
-    if (alive_) *alive_ = false;
-    alive_.reset();
-  }
-  std::shared_ptr<bool> alive_;
+  std::shared_ptr<ListenerSlot> slot_;
 };
 
-// Raising walks a snapshot: listeners may subscribe, leave, raise again or destroy the sender. Who leaves
-// during a raise is not called any more; who joins is called from the next one. A listener that throws is
-// logged and doesn't keep the others from their turn.
+// Raising walks a snapshot: listeners may subscribe, detach, raise again or destroy the sender. A listener
+// detached during a raise is not called any more; a new one is called from the next raise. A listener that
+// throws is logged, and the others are still called.
 template <class... Args>
 class Event {
  public:
@@ -43,52 +60,54 @@ class Event {
   Event(const Event&) = delete;
   Event& operator=(const Event&) = delete;
 
-  [[nodiscard]] Subscription Subscribe(Listener listener) {
-    auto alive = std::make_shared<bool>(true);
-    Add({alive, std::move(listener)});
-    return Subscription(alive);
-  }
+  [[nodiscard]] Subscription Subscribe(Listener listener) { return Subscription(Add(std::move(listener))); }
   // For listeners that live as long as the event itself.
-  void Always(Listener listener) { Add({std::make_shared<bool>(true), std::move(listener)}); }
+  void Always(Listener listener) { Add(std::move(listener)); }
 
   void Raise(Args... args) const {
-    if (!entries_) return;
-    auto snapshot = entries_;
-    for (const Entry& entry : *snapshot)
-      if (*entry.alive) Guarded("Event", [&] { entry.listener(args...); });
+    if (!slots_) return;
+    auto snapshot = slots_;
+    for (const auto& slot : *snapshot)
+      if (slot->Attached()) slot->Call(args...);
   }
-  // All leave.
+  // Detaches all listeners.
   void Clear() {
-    if (entries_)
-      for (const Entry& entry : *entries_) *entry.alive = false;
-    entries_.reset();
+    if (auto slots = std::move(slots_))
+      for (const auto& slot : *slots) slot->Detach();
   }
   bool Empty() const {
-    if (entries_)
-      for (const Entry& entry : *entries_)
-        if (*entry.alive) return false;
+    if (slots_)
+      for (const auto& slot : *slots_)
+        if (slot->Attached()) return false;
     return true;
   }
 
  private:
-  struct Entry {
-    std::shared_ptr<bool> alive;
-    Listener listener;
-  };
-  // A raise holds on to the list that it walks: only then it is replaced, so that a raise costs no copy.
-  void Add(Entry entry) {
-    auto left = std::move(entries_);
-    if (left && left.use_count() == 1) {
-      std::erase_if(*left, [](const Entry& old) { return !*old.alive; });
-    } else {
-      auto fresh = std::make_shared<std::vector<Entry>>();
-      if (left)
-        for (const Entry& old : *left)
-          if (*old.alive) fresh->push_back(old);
-      left = std::move(fresh);
+  class Slot final : public ListenerSlot {
+   public:
+    explicit Slot(Listener listener) : listener_(std::move(listener)) {}
+    void Call(Args&... args) {
+      ++runningCalls_;
+      Guarded("Event", [&] { listener_(args...); });
+      --runningCalls_;
+      ReleaseIfUnused();
     }
-    left->push_back(std::move(entry));
-    entries_ = std::move(left);
+
+   private:
+    // The captures may own the Subscription, so they are destroyed only after the member is empty.
+    void Release() override { Listener released = std::exchange(listener_, nullptr); }
+    Listener listener_;
+  };
+  using Slots = std::vector<std::shared_ptr<Slot>>;
+
+  // The list is copied only while a raise walks it, so a raise itself costs no copy.
+  std::shared_ptr<Slot> Add(Listener listener) {
+    if (!slots_)
+      slots_ = std::make_shared<Slots>();
+    else if (slots_.use_count() > 1)
+      slots_ = std::make_shared<Slots>(*slots_);
+    std::erase_if(*slots_, [](const auto& slot) { return !slot->Attached(); });
+    return slots_->emplace_back(std::make_shared<Slot>(std::move(listener)));
   }
-  std::shared_ptr<std::vector<Entry>> entries_;
+  std::shared_ptr<Slots> slots_;
 };

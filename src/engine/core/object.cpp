@@ -69,6 +69,7 @@ void Component::Remove() {
   GetScene().doomedComponents_.push_back(std::move(*self));
   list.erase(self);
   object_->TouchTree();
+  StopListening();
   routines_.StopAll();
 }
 
@@ -132,6 +133,7 @@ void SceneObject::Sleep(Component& component) {
   if (!component.working_) return;
   component.working_ = false;
   scene_->Unlist(component);
+  component.StopListening();
   component.Call(&Component::OnDisable);
 }
 
@@ -155,9 +157,13 @@ void SceneObject::MarkTreeDestroyed() {
 
 // Ending a routine runs the destructors of its locals, and these may do anything: by index, and only once the
 // whole tree is marked.
-void SceneObject::StopTreeRoutines() {
-  for (size_t i = 0; i < components_.size(); ++i) components_[i]->routines_.StopAll();
-  for (size_t i = 0; i < children_.size(); ++i) children_[i]->StopTreeRoutines();
+void SceneObject::StopTreeActivity() {
+  for (size_t i = 0; i < components_.size(); ++i) {
+    Component& component = *components_[i];
+    component.StopListening();
+    component.routines_.StopAll();
+  }
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->StopTreeActivity();
 }
 
 void SceneObject::Destroy() {
@@ -165,7 +171,7 @@ void SceneObject::Destroy() {
   MarkTreeDestroyed();
   parent_->TouchPlace();
   scene_->doomed_.push_back(LeaveParent());
-  StopTreeRoutines();
+  StopTreeActivity();
 }
 
 std::unique_ptr<SceneObject> SceneObject::LeaveParent() {
@@ -362,6 +368,10 @@ SceneObject* CurrentRoot() { return Scene::Current() ? &Scene::Current()->Root()
 SceneObject& AddSingletonObject(const std::type_info& type) {
   if (!CurrentRoot()) throw std::logic_error(Log::NameOf(type) + " needs a scene");
   return CurrentRoot()->AddChild(Log::NameOf(type) + "_Auto");
+}
+
+void ThrowMissingSingleton(const std::type_info& type) {
+  throw std::logic_error("the scene has no " + Log::NameOf(type));
 }
 
 float SceneObject::WorldRotation() const { return rotation_ + (parent_ ? parent_->WorldRotation() : 0); }

@@ -7,6 +7,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/event.h"
 #include "engine/core/ref.h"
 #include "engine/core/routine.h"
 #include "engine/core/vec.h"
@@ -18,7 +19,7 @@ class SceneObject;
 // in the tree), OnEnable, OnStart (once, before the first update), OnUpdate and OnLateUpdate a frame,
 // OnDisable, OnDestroy (only when OnCreate has run).
 // An exception in one is logged and ends only that one. All of them still find the object's other components.
-class Component : public Mortal {
+class Component : public RefTarget {
  public:
   Component() = default;
   ~Component() override;
@@ -41,6 +42,14 @@ class Component : public Mortal {
   RoutineHandle StartRoutine(Routine routine);
   void StopRoutines() { routines_.StopAll(); }
 
+  // Subscribes until the component is disabled, deactivated or destroyed: call it in OnEnable, or in a
+  // panel's OnOpen. What must be heard while inactive needs a Subscription member instead.
+  template <class... Args>
+  void Listen(Event<Args...>& event, typename Event<Args...>::Listener listener) {
+    if (!Destroyed()) subscriptions_.push_back(event.Subscribe(std::move(listener)));
+  }
+  void StopListening() { std::vector<Subscription> dropped = std::exchange(subscriptions_, {}); }
+
   // Removes only this component, not its object.
   void Remove();
 
@@ -52,7 +61,7 @@ class Component : public Mortal {
   virtual void OnCreate() {}
   virtual void OnEnable() {}
   virtual void OnStart() {}
-  // Who doesn't override them is not asked again; so an override never calls these.
+  // The defaults switch updates off: overrides must not call them.
   virtual void OnUpdate() { updates_ = false; }
   virtual void OnLateUpdate() { lateUpdates_ = false; }
   virtual void OnDisable() {}
@@ -83,10 +92,11 @@ class Component : public Mortal {
   bool enabled_ = true, working_ = false, created_ = false, started_ = false;
   bool updates_ = true, lateUpdates_ = true, listedForRoutines_ = false;
   RoutineRunner routines_;
+  std::vector<Subscription> subscriptions_;
 };
 
 // A node of the scene's tree: name, own active flag, ordered children, place, components.
-class SceneObject : public Mortal {
+class SceneObject : public RefTarget {
  public:
   ~SceneObject() override;
 
@@ -223,7 +233,7 @@ class SceneObject : public Mortal {
   void Wake(Component& component);
   void Sleep(Component& component);
   void MarkTreeDestroyed();
-  void StopTreeRoutines();
+  void StopTreeActivity();
   std::unique_ptr<SceneObject> LeaveParent();
   void TouchPlace();
   int NumberTree(int next);
@@ -263,6 +273,7 @@ T* Component::Find() const {
 // A new object at the top of the current scene for a singleton that nobody placed: "TutorialManager_Auto".
 SceneObject& AddSingletonObject(const std::type_info& type);
 SceneObject* CurrentRoot();
+[[noreturn]] void ThrowMissingSingleton(const std::type_info& type);
 
 // A component of which there is one: a second instance destroys its own object when it is created, and gets
 // neither OnCreated nor OnDestroy.
@@ -270,7 +281,14 @@ SceneObject* CurrentRoot();
 template <class T>
 class Singleton : public Component {
  public:
+  // Null when there is none: for callers that have a defined behaviour without it.
   static T* Instance() { return Slot().Get(); }
+  // For callers that can't work without it. Throws, which is logged and ends only the current callback.
+  static T& Require() {
+    T* instance = Instance();
+    if (!instance) ThrowMissingSingleton(typeid(T));
+    return *instance;
+  }
   static bool HasInstance() { return Instance() != nullptr; }
   // The instance, or one that waits in the scene, or a new one.
   static T& EnsureInstance() {

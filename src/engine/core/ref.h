@@ -4,12 +4,12 @@
 #include <utility>
 
 // What a Ref watches: something that can be destroyed while others still point at it.
-class Mortal {
+class RefTarget {
  public:
-  Mortal() : life_(std::make_shared<bool>(true)) {}
-  virtual ~Mortal() { *life_ = false; }
-  Mortal(const Mortal&) = delete;
-  Mortal& operator=(const Mortal&) = delete;
+  RefTarget() : life_(std::make_shared<bool>(true)) {}
+  virtual ~RefTarget() { *life_ = false; }
+  RefTarget(const RefTarget&) = delete;
+  RefTarget& operator=(const RefTarget&) = delete;
 
   bool Destroyed() const { return !*life_; }
 
@@ -21,6 +21,8 @@ class Mortal {
   friend class Ref;
   std::shared_ptr<bool> life_;
 };
+
+[[noreturn]] void ThrowEmptyRef();
 
 // Points to an object or component and reads as missing once that is destroyed. Keep one over a frame,
 // a wait or a callback; within a call a plain pointer does.
@@ -37,8 +39,13 @@ class Ref {
   requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
   T* Get() const { return life_ && *life_ ? target_ : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  // Both throw when the target is missing, which ends only the current callback.
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    T* target = Get();
+    if (!target) ThrowEmptyRef();
+    return *target;
+  }
   explicit operator bool() const { return Get() != nullptr; }
   bool operator==(const Ref& other) const { return Get() == other.Get(); }
   bool operator==(const T* other) const { return Get() == other; }

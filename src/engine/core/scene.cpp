@@ -22,9 +22,9 @@ Scene::~Scene() {
   FinishDestructions();
   // Marked first: a callback that looks for others finds none, and what it adds never comes to life.
   root_->MarkTreeDestroyed();
-  root_->StopTreeRoutines();
+  root_->StopTreeActivity();
   BuryTree(*root_);
-  RunPhase(FramePhase::Farewell);
+  RunPhase(FramePhase::AfterDestroy);
   FinishDestructions();
   root_.reset();
   if (current == this) current = nullptr;
@@ -145,12 +145,12 @@ void Scene::Run(float realSeconds, float frameSeconds) {
 }
 
 void Scene::BuryTree(SceneObject& object) {
-  for (size_t i = 0; i < object.components_.size(); ++i) Bury(*object.components_[i], object);
+  for (size_t i = 0; i < object.components_.size(); ++i) FinishDestroy(*object.components_[i], object);
   for (size_t i = 0; i < object.children_.size(); ++i) BuryTree(*object.children_[i]);
   object.activeInTree_ = false;
 }
 
-void Scene::Bury(Component& component, SceneObject& object) {
+void Scene::FinishDestroy(Component& component, SceneObject& object) {
   component.routines_.StopAll();
   object.Sleep(component);
   if (!component.created_) return;
@@ -165,9 +165,9 @@ void Scene::FinishDestructions() {
     auto components = std::move(doomedComponents_);
     doomed_.clear();
     doomedComponents_.clear();
-    for (const auto& component : components) Bury(*component, component->Object());
+    for (const auto& component : components) FinishDestroy(*component, component->Object());
     for (const auto& object : objects) BuryTree(*object);
-    RunPhase(FramePhase::Farewell);
+    RunPhase(FramePhase::AfterDestroy);
     // A removed component's object may be among the objects: components first.
     components.clear();
   }

@@ -11,18 +11,18 @@
 
 // Places in a frame where other layers of the engine hook in. Between them the scene runs its own steps.
 enum class FramePhase {
-  Input,      // pointer and keys reach the interface
-              //   starts, updates
-  Routines,   // before the routines of this frame
-  Animate,    // value animations, after the routines
-              //   late updates
-  WorldTaps,  // taps on the world
-  Queued,     // work queued from other threads
-  Layout,     // layout is settled
-  Draw,       // only when there is something to draw on
-              //   destructions
-  Farewell,   // the destroyed had their callbacks, their memory is still there; only when there are any
-              //   frame counter
+  Input,         // pointer and keys reach the interface
+                 //   starts, updates
+  Routines,      // before the routines of this frame
+  Animate,       // value animations, after the routines
+                 //   late updates
+  WorldTaps,     // taps on the world
+  Queued,        // work queued from other threads
+  Layout,        // layout is settled
+  Draw,          // only when there is something to draw on
+                 //   destructions
+  AfterDestroy,  // the destroyed had their callbacks, their memory is still there; only when there are any
+                 //   frame counter
   Count
 };
 
@@ -79,7 +79,7 @@ class Scene {
   void TidyUpdates();
   void FinishDestructions();
   void BuryTree(SceneObject& object);
-  void Bury(Component& component, SceneObject& object);
+  void FinishDestroy(Component& component, SceneObject& object);
 
   std::unique_ptr<SceneObject> root_;
   bool loading_ = false;

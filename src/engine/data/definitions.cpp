@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/core/log.h"
 #include "engine/data/files.h"
 #include "engine/data/json_reader.h"
 
@@ -27,7 +28,7 @@ struct Library {
   std::vector<const Definition*> everything;
   ByName<std::vector<const Definition*>> byName;
 };
-Library& Shelf() {
+Library& Registry() {
   static Library library;
   return library;
 }
@@ -122,7 +123,7 @@ void Loader::LoadFile(const std::string& folder, const std::string& file) {
 
 void Loader::LoadEntry(const std::string& place, const std::string& name, const std::string& className,
                        const Json& entry) {
-  Library& library = Shelf();
+  Library& library = Registry();
   auto made = library.classes.find(className);
   if (made == library.classes.end()) {
     errors.push_back(fmt::format("{}: there is no class \"{}\"", place, className));
@@ -193,20 +194,21 @@ std::vector<std::string> Definitions::Load(const std::string& folder) {
 }
 
 void Definitions::Clear() {
-  Library& library = Shelf();
+  Library& library = Registry();
   library.everything.clear();
   library.byName.clear();
   library.owned.clear();
 }
 
-void Definitions::RegisterClass(const char* className, std::function<std::unique_ptr<Definition>()> make) {
-  Shelf().classes.insert_or_assign(className, std::move(make));
+void Definitions::RegisterClass(const std::type_info& type,
+                                std::function<std::unique_ptr<Definition>()> make) {
+  Registry().classes.insert_or_assign(Log::NameOf(type), std::move(make));
 }
 
 std::span<const Definition* const> Definitions::Named(std::string_view name) {
-  auto found = Shelf().byName.find(name);
-  if (found == Shelf().byName.end()) return {};
+  auto found = Registry().byName.find(name);
+  if (found == Registry().byName.end()) return {};
   return found->second;
 }
 
-std::span<const Definition* const> Definitions::Everything() { return Shelf().everything; }
+std::span<const Definition* const> Definitions::Everything() { return Registry().everything; }

@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/data/fields.h"
@@ -28,10 +29,10 @@ class Definition {
 //   Curve [[0, 1], [1, 0]]: straight lines; or [time, value, tangent before, tangent after]
 class Definitions {
  public:
-  // Classes that files may name; each room lists its own in one table.
-  template <class T>
-  static void Register(const char* className) {
-    RegisterClass(className, [] { return std::unique_ptr<Definition>(new T); });
+  // Classes that files may name, under their C++ names; each folder lists its own in one table.
+  template <class... T>
+  static void Register() {
+    (RegisterClass(typeid(T), []() -> std::unique_ptr<Definition> { return std::make_unique<T>(); }), ...);
   }
 
   // Loads every file below the folder, then resolves references. All errors at once, each with file,
@@ -58,6 +59,6 @@ class Definitions {
   static std::span<const Definition* const> Named(std::string_view name);
 
  private:
-  static void RegisterClass(const char* className, std::function<std::unique_ptr<Definition>()> make);
+  static void RegisterClass(const std::type_info& type, std::function<std::unique_ptr<Definition>()> make);
   static std::span<const Definition* const> Everything();
 };

@@ -41,7 +41,7 @@ void FramePainter::Begin(Vec2Int screen, FrameFlow flow) {
 bool FramePainter::DrawMissing() {
   picturesDrawn_ = pictures_.DrawMissing();
   // What will be wanted soon comes into the frames that have nothing else to draw.
-  if (picturesDrawn_ == 0) pictures_.DrawAhead(float(screen_.x) / 1080);
+  if (picturesDrawn_ == 0) pictures_.PreloadPicture(float(screen_.x) / 1080);
   return glyphs_.TakeChanged() || picturesDrawn_ > 0;
 }
 

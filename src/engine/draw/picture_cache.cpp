@@ -46,7 +46,7 @@ int WidthFor(const PictureFile& picture, float pixelWidth) {
 
 // What was wished last is what the player is about to open. Where nobody draws, wishes wait for ever: each
 // once.
-void DrawAhead(const Picture& picture, float width) {
+void PreloadPicture(const Picture& picture, float width) {
   std::erase(Wishes(), Wish{picture, width});
   Wishes().push_front({picture, width});
 }
@@ -95,7 +95,7 @@ bool PictureCache::Has(const PictureFile& picture, int width) {
   });
 }
 
-void PictureCache::DrawAhead(float unit) {
+void PictureCache::PreloadPicture(float unit) {
   if (ahead_) {
     if (ahead_->colors.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     const PictureDrawing& work = *ahead_->drawing;

@@ -24,7 +24,7 @@ class PictureCache {
   // Draws what this frame asked for the first time, on all cores. Says how many there were.
   int DrawMissing();
   // Takes in what a thread has drawn ahead, and gives it the next wish. `unit` is in pixels.
-  void DrawAhead(float unit);
+  void PreloadPicture(float unit);
 
  private:
   struct Entry {

@@ -11,7 +11,7 @@
 namespace {
 
 // The phone stops the game soon after it says so: listeners, who save, must hear it before the next frame.
-int HearPhone(void*, SDL_Event* event) {
+int OnAppEvent(void*, SDL_Event* event) {
   bool leaving = event->type == SDL_APP_WILLENTERBACKGROUND;
   if (!leaving && event->type != SDL_APP_DIDENTERFOREGROUND) return 0;
   if (App::OnMainThread())
@@ -46,8 +46,8 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 
 }  // namespace
 
-WindowEvents::WindowEvents() { SDL_AddEventWatch(HearPhone, nullptr); }
-WindowEvents::~WindowEvents() { SDL_DelEventWatch(HearPhone, nullptr); }
+WindowEvents::WindowEvents() { SDL_AddEventWatch(OnAppEvent, nullptr); }
+WindowEvents::~WindowEvents() { SDL_DelEventWatch(OnAppEvent, nullptr); }
 
 void WindowEvents::Resize(SDL_Window* window) {
   int width = 0, height = 0;

@@ -3,9 +3,9 @@
 #include <array>
 
 #include "engine/core/text.h"
-#include "persistence/save_manager.h"
+#include "kit/notification_panel.h"
+#include "persistence/save/save_manager.h"
 #include "screens/inventory/inventory_view_controller.h"
-#include "shell/notification_panel.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "economy/ad_reward.h"
+#include "basics/ad_reward.h"
 #include "engine/ui/widgets.h"
-#include "items/item_sales.h"
+#include "inventory/item_sales.h"
 
 class InventoryManager;
 class InventoryViewController;

@@ -7,9 +7,9 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/ui/pointer.h"
-#include "items/inventory_manager.h"
+#include "inventory/inventory_manager.h"
+#include "kit/sound/ui_audio.h"
 #include "screens/inventory/item_grid_host.h"
-#include "shell/ui_audio.h"
 
 namespace {
 

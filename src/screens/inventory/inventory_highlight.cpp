@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 namespace {
 

@@ -93,8 +93,9 @@ void InventoryPanel::OnBuild() {
   content.Add<InventoryViewController>(std::move(parts));
 }
 
-void BuildInventory(SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot) {
+void BuildInventory(UIManager& panels) {
   ObjPools::EnsureInstance().AddPool({Item::PoolTag, &Item::Build, viewsAtStart});
-  AddPanel<InventoryPanel>(baseLayerRoot, "InventoryPanel");
-  AddRect(overlayLayerRoot, "CarriedItem", RectTransform::Fill()).Add<InventoryController>();
+  AddPanel<InventoryPanel>(panels, UILayer::Base);
+  AddRect(*panels.GetLayerRoot(UILayer::Overlay), "CarriedItem", RectTransform::Fill())
+      .Add<InventoryController>();
 }

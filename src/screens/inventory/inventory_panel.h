@@ -1,5 +1,6 @@
 #pragma once
-#include "shell/slide_animated_panel.h"
+#include "kit/slide_animated_panel.h"
+#include "kit/ui_manager.h"
 
 // The warehouse above, what goes on the road below.
 class InventoryPanel : public SlideAnimatedPanel {
@@ -12,4 +13,4 @@ class InventoryPanel : public SlideAnimatedPanel {
 
 // The inventory's part of the interface: the pool of item views, the panel, and the controller of all drags
 // with its layer above all panels. BuildInventoryManager has built what they show.
-void BuildInventory(SceneObject& baseLayerRoot, SceneObject& overlayLayerRoot);
+void BuildInventory(UIManager& panels);

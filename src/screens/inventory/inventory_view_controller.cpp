@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "economy/resources.h"
+#include "basics/resources.h"
 #include "engine/core/text.h"
+#include "kit/sound/ui_audio.h"
 #include "screens/inventory/item_transfer.h"
-#include "shell/ui_audio.h"
 
 // Life.
 

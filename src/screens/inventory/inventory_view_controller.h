@@ -2,12 +2,12 @@
 #include <functional>
 #include <map>
 
-#include "items/inventory_manager.h"
+#include "inventory/inventory_manager.h"
+#include "kit/kit.h"
 #include "screens/inventory/inventory_commands.h"
 #include "screens/inventory/item_grid.h"
 #include "screens/inventory/item_grid_host.h"
 #include "screens/inventory/warehouse_selection.h"
-#include "shell/kit/kit.h"
 
 enum class PortableContainerKind { MainBag, PortableMedicalBag };
 enum class BagDoubleClickTargetMode { Warehouse, PrimaryGrid, Disabled };

@@ -1,9 +1,9 @@
 #include "screens/inventory/item.h"
 
 #include "engine/core/text.h"
+#include "inventory/inventory_manager.h"
 #include "items/collection_bonuses.h"
-#include "items/inventory_manager.h"
-#include "shell/kit/kit.h"
+#include "kit/kit.h"
 
 namespace {
 

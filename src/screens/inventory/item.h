@@ -4,7 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "items/item_runtime.h"
-#include "shell/obj_pools.h"
+#include "kit/obj_pools.h"
 
 // What one stack looks like, over as many cells as it covers: its picture on the ground of its rarity, the
 // level that it asks for, and the signs for locked, marked and chosen. Texts and signs stay upright when it

@@ -4,8 +4,8 @@
 
 #include "engine/core/text.h"
 #include "engine/ui/scroll.h"
+#include "kit/kit.h"
 #include "screens/inventory/grid_interact.h"
-#include "shell/kit/kit.h"
 
 namespace {
 

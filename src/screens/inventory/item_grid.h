@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "items/item_drop.h"
+#include "inventory/item_drop.h"
 #include "screens/inventory/item.h"
 
 // Shows a grid of cells with a view for each stack, and follows whatever happens to it: nobody has to tell

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "items/inventory_manager.h"
-#include "shell/notification_panel.h"
+#include "inventory/inventory_manager.h"
+#include "kit/notification_panel.h"
 
 ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item, Vec2Int cell, bool rotated)
     : from_(from),

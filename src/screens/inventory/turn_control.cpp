@@ -1,8 +1,8 @@
 #include "screens/inventory/turn_control.h"
 
+#include "kit/kit.h"
+#include "kit/sound/ui_audio.h"
 #include "screens/inventory/inventory_controller.h"
-#include "shell/kit/kit.h"
-#include "shell/ui_audio.h"
 
 TurnControl& TurnControl::Build(SceneObject& parent, const RectTransform::Options& place) {
   SceneObject& object = AddRect(parent, "TurnControl", place);

@@ -1,5 +1,5 @@
 #pragma once
-#include "items/item_sales.h"
+#include "inventory/item_sales.h"
 
 class InventoryViewController;
 

@@ -1,9 +1,9 @@
 #include "skills/modules/aim_line_module.h"
 
-#include "battle/battle_order.h"
-#include "battle/battle_show.h"
-#include "battle/battle_temporary_objects.h"
-#include "battle/character_base.h"
+#include "battle/show/battle_order.h"
+#include "battle/show/battle_show.h"
+#include "battle/show/battle_temporary_objects.h"
+#include "battle/units/character_base.h"
 #include "engine/draw/line.h"
 
 static const Name AimLineInstance = "AimLineInstance";  // a Ref<SceneObject>

@@ -1,7 +1,7 @@
 #pragma once
+#include "characters/abilities/skill_context.h"
+#include "characters/abilities/skill_module.h"
 #include "engine/core/object.h"
-#include "skills/skill_context.h"
-#include "skills/skill_module.h"
 
 class CharacterBase;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "skills/skill_context.h"
-#include "skills/skill_module.h"
+#include "characters/abilities/skill_context.h"
+#include "characters/abilities/skill_module.h"
 
 // Lowers the target's physical resistance for a while, in place of the hit.
 struct PrimarySkillTargetArmorBreakModuleSO : SkillModuleSO, ISkillCustomImpactExecutor {

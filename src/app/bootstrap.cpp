@@ -1,0 +1,45 @@
+#include "app/bootstrap.h"
+
+#include "characters/character_definitions.h"
+#include "economy/economy_definitions.h"
+#include "engine/core/app.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/data/definitions.h"
+#include "engine/data/files.h"
+#include "engine/data/strings.h"
+#include "items/item_definitions.h"
+#include "kit/sound/audio_manager.h"
+#include "map/map_content.h"
+#include "persistence/persistence_definitions.h"
+#include "shell/shell_definitions.h"
+#include "skills/skill_definitions.h"
+
+void Bootstrap::ConfigureStartupFrameRate() {
+  App::SetTargetFrameRate(60);
+  Log::Info("Bootstrap", "Target frame rate forced to {}", App::TargetFrameRate());
+}
+
+void Bootstrap::CreateAudioManager(Scene& scene) {
+  if (!AudioManager::HasInstance()) scene.Root().AddChild("AudioManager").Add<AudioManager>();
+}
+
+void RegisterDefinitionClasses() {
+  RegisterShellDefinitions();
+  RegisterCharacterDefinitions();
+  RegisterSkillDefinitions();
+  RegisterItemDefinitions();
+  RegisterEconomyDefinitions();
+  RegisterPersistenceDefinitions();
+  RegisterMapDefinitions();
+}
+
+const std::vector<std::string>& LoadContent() {
+  static const std::vector<std::string> mistakes = [] {
+    RegisterDefinitionClasses();
+    std::vector<std::string> all = Definitions::Load(Files::Asset("definitions"));
+    for (std::string& mistake : Strings::Load(Files::Asset("strings"))) all.push_back(std::move(mistake));
+    return all;
+  }();
+  return mistakes;
+}

@@ -1,0 +1,18 @@
+#include "app/game.h"
+
+#include "app/bootstrap.h"
+#include "engine/core/log.h"
+#include "engine/data/files.h"
+#include "engine/ui/canvas.h"
+
+Game::Game(const std::string& dataFolder) {
+  if (!dataFolder.empty()) Files::SetDataFolder(dataFolder);
+  for (const std::string& mistake : LoadContent()) Log::Error("Game", "{}", mistake);
+  Bootstrap::ConfigureStartupFrameRate();
+  scene_ = std::make_unique<Scene>();
+  InstallInterface(*scene_);
+  Bootstrap::CreateAudioManager(*scene_);
+  scene_->Load([](SceneObject& root) { BuildGameScene(root); });
+}
+
+Game::~Game() = default;

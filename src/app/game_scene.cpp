@@ -1,0 +1,68 @@
+#include "app/game.h"
+#include "basics/resources.h"
+#include "battle/battle_manager.h"
+#include "battle/battle_scene.h"
+#include "characters/characters_scene.h"
+#include "devtools/battle_shortcut.h"
+#include "devtools/widget_gallery.h"
+#include "engine/core/app.h"
+#include "engine/ui/canvas.h"
+#include "inventory/items_scene.h"
+#include "kit/obj_pools.h"
+#include "kit/ui_manager.h"
+#include "map/map_controller.h"
+#include "map/map_scene.h"
+#include "map_screens/map_panels.h"
+#include "persistence/persistence_scene.h"
+#include "screens/base_scene.h"
+#include "screens/camp/camp.h"
+#include "screens/inventory/inventory_panel.h"
+#include "shell/battle_mode_controller.h"
+#include "shell/login_home_page.h"
+#include "shell/main_menu_panel.h"
+#include "shell/shell_widgets.h"
+
+namespace {
+
+void BuildLayers(SceneObject& root, UIManager& manager) {
+  SceneObject& canvas = AddOverlayCanvas(root, "Interface", 0);
+  for (auto [layer, name] : {std::pair{UILayer::Base, "BaseLayer"},
+                             {UILayer::Popup, "PopupLayer"},
+                             {UILayer::Overlay, "OverlayLayer"}})
+    manager.SetLayerRoot(layer, AddRect(canvas, name, RectTransform::Fill()));
+}
+
+}  // namespace
+
+void BuildGameScene(SceneObject& root) {
+  SceneObject& managers = root.AddChild("Managers");
+  UIManager& panels = managers.AddChild("UIManager").Add<UIManager>();
+  managers.AddChild("ObjPools").Add<ObjPools>();
+  managers.AddChild("ResourceService")
+      .Add<ResourceService>(Definitions::Find<ResourceConfigSO>("ResourceConfig"));
+  BuildCharacterManagers(managers);
+  BuildInventoryManager(managers);
+  BuildBaseManagers(managers);
+  BuildLayers(root, panels);
+  BuildShellWidgets(panels);
+  BuildBasePanels(panels);
+  BuildInventory(panels);
+  auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
+  modes.mainMenuRoot = BuildCamp(root);
+  if (App::DeveloperBuild()) {
+    BuildBattleShortcut(*modes.mainMenuRoot);
+    BuildWidgetGallery(panels, *modes.mainMenuRoot);
+  }
+  modes.battleManager = BuildBattleManager(managers);
+  modes.battleRoot = root.AddChild("Battle");
+  BuildBattleScene(*modes.battleRoot, *modes.battleManager);
+  BuildBattlePanels(panels);
+  SceneObject& mapRoot = root.AddInactiveChild("Map");
+  MapController& map = BuildMapScene(mapRoot);
+  BuildMapPanels(panels, map);
+  modes.mapRoot = mapRoot;
+  modes.mapController = map;
+  AddPanel<MainMenuPanel>(panels, UILayer::Base);
+  BuildPersistenceManagers(managers);
+  BuildLoginPage(root);
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "basics/resources.h"
+#include "engine/core/service.h"
+
+enum class AdRewardKind {
+  None,
+  BattleVictoryDoubleReward,
+  BattleFailureKeepBag,
+  SearchDoubleLoot,
+  FreeRefreshShop,
+  SuccessfulEvacuationReward,
+  BuildingUpgrade,
+  DailyItemReward,
+  SharedOfferReward,
+  EndlessRevive
+};
+enum class AdRewardResult { None, Rewarded, Closed, Failed, NotReady, NotAvailable };
+// Why there is no reward, for the player; `missed` says what closing it early has cost: "未获得奖励".
+std::string AdFailureText(AdRewardResult result, std::string_view missed);
+
+// One request to watch an advertisement for something. The screen that makes it grants the reward.
+struct AdRewardOffer {
+  std::string rewardId;
+  std::string placementId;  // blank: the usual one
+  AdRewardKind kind = AdRewardKind::None;
+  bool showButton = true;
+  std::string buttonText = "观看广告领取奖励";
+  std::string claimedButtonText = "已领取";
+  bool hideButtonAfterRewarded = true;
+  ResourceType resourceType = ResourceType::Gold;
+  int64_t resourceAmount = 0;
+  float multiplier = 1;
+  std::string sourceId;
+};
+
+// Plays them.
+class IRewardedAds : public Service<IRewardedAds> {
+ public:
+  using Completed = std::function<void(const AdRewardOffer&, AdRewardResult)>;
+
+  virtual ~IRewardedAds() = default;
+  virtual bool ShouldShowRewardedAdButton(const AdRewardOffer& offer) const = 0;
+  virtual void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) = 0;  // answers once
+  virtual int SharedCooldownSeconds() const = 0;  // until offers that share one clock may be shown
+};

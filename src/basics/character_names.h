@@ -1,0 +1,6 @@
+#pragma once
+#include "basics/character_types.h"
+
+// The words that players read.
+const char* ClassDisplayName(CharacterClass characterClass, const char* none = "无职业");
+const char* RecoveryStateDisplayName(CharacterRecoveryState state);

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/service.h"
+
+struct CharacterStatTemplateSO;
+
+// How far a new player has been led. Saves keep the numbers.
+enum class TutorialStepId {
+  None = 0,
+  RecruitCharacter = 1,
+  CloseRecruitPanel = 2,
+  OpenCharacterPanel = 3,
+  OpenWeaponDesc = 4,
+  OpenForgePanel = 5,
+  ForgeWeapon = 6,
+  CloseForgePanel = 70,
+  EquipForgedWeapon = 7,
+  CloseCharacterPanel = 8,
+  CloseTeamPanel = 9,
+  OpenExplorePanel = 10,
+  TutorialMapFreeExplore = 30,
+  Completed = 999
+};
+
+// What screens ask of the tutorial. Without one everything is open.
+class ITutorialGuide : public Service<ITutorialGuide> {
+ public:
+  virtual ~ITutorialGuide() = default;
+  virtual TutorialStepId CurrentStep() const = 0;
+  virtual bool IsRecruitCharacterStepActive() const = 0;
+  virtual bool CanShowRecruitTemplate(const CharacterStatTemplateSO& characterTemplate) const = 0;
+
+  static bool IsAt(TutorialStepId step) { return Current() && Current()->CurrentStep() == step; }
+};

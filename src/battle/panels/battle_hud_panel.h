@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "kit/ui_panel.h"
+
+// The two buttons over a battle: flee, and faster.
+class BattleHUDPanel : public UIPanel {
+ public:
+  bool DefaultUsePanelAudio() const override { return false; }
+
+ protected:
+  void OnBuild() override;
+  void OnOpen(const std::any& context) override;
+  void OnUpdate() override;
+
+ private:
+  void RefreshEscape();
+  void RefreshBattleSpeed();
+  void HandleEscapeClicked();
+  void HandleBattleSpeedClicked();
+  Ref<Button> escape_, speed_;
+  Ref<Label> cooldown_;
+};

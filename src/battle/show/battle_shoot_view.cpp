@@ -1,0 +1,62 @@
+#include "battle/show/battle_shoot_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/show/battle_show.h"
+#include "battle/show/battle_temporary_objects.h"
+#include "battle/units/character_base.h"
+#include "engine/core/clock.h"
+#include "engine/core/text.h"
+#include "kit/obj_pools.h"
+#include "kit/sound/audio_manager.h"
+
+static SceneObject* TakeEffect(const std::string& poolTag, Vec2 place) {
+  ObjPools* pools = ObjPools::Instance();
+  SceneObject* effect = pools && BattleShow::Watched() ? pools->GetPooledObject(poolTag) : nullptr;
+  if (!effect) return nullptr;
+  BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(effect, poolTag);
+  effect->SetWorldPosition(place);
+  effect->SetActive(true);
+  return effect;
+}
+
+Vec2 BattleShootView::GetShotOrigin() const { return Object().ToWorld(muzzleOffset); }
+
+float BattleShootView::FlightTime(float distance) const {
+  const float seconds = distance / std::max(tracerUnitsPerSecond, 0.01f);
+  return std::max(std::min(seconds, maxTracerFlightTime), minTracerFlightTime);
+}
+
+Routine BattleShootView::PlayShot(Vec2 target) {
+  const Vec2 origin = GetShotOrigin(), way = target - origin;
+  if (AudioManager* audio = AudioManager::Instance(); audio && BattleShow::Watched() && !IsBlank(shotSfxId))
+    audio->PlaySfx(shotSfxId);
+
+  const Ref<SceneObject> tracer = TakeEffect(tracerPoolTag, origin);
+  if (tracer && way.Length() > 0.01f)
+    tracer->SetLocalRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+  // By where the shooter stands: its picture may be thrown about, if anybody looks.
+  const float seconds = FlightTime(Distance(Get<CharacterBase>().WorldPosition() + muzzleOffset, target));
+  for (float elapsed = 0; elapsed < seconds;) {
+    elapsed += Clock::Delta();
+    const float share = Clamp01(elapsed / seconds);
+    if (tracer) {
+      tracer->SetWorldPosition(Lerp(origin, target, share));
+      // It grows out of the muzzle.
+      tracer->SetLocalScale({std::min(way.Length() * share / TracerLength, 1.0f), 1});
+    }
+    co_await NextFrame();
+  }
+  if (tracer) ObjPools::Release(tracerPoolTag, *tracer);
+  SpawnImpact(target);
+}
+
+void BattleShootView::SpawnImpact(Vec2 target) {
+  if (SceneObject* impact = TakeEffect(impactPoolTag, target)) StartRoutine(ReturnImpact(impact));
+}
+
+Routine BattleShootView::ReturnImpact(Ref<SceneObject> impact) {
+  co_await Wait(std::max(impactLifetime, 0.01f));
+  if (impact) ObjPools::Release(impactPoolTag, *impact);
+}

@@ -1,0 +1,51 @@
+#include "battle/show/battle_temporary_objects.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "kit/obj_pools.h"
+
+// A handful: searched in order. Those that were destroyed without a word read as missing.
+static std::vector<Ref<BattleTemporaryObjectHandle>> active;
+
+void BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(SceneObject* target) {
+  BattleTemporaryObjectHandle::Configure(target, BattleTemporaryObjectHandle::CleanupMode::Destroy, {});
+}
+void BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(SceneObject* target,
+                                                               const std::string& poolTag) {
+  BattleTemporaryObjectHandle::Configure(target, BattleTemporaryObjectHandle::CleanupMode::ReturnToPool,
+                                         poolTag);
+}
+
+// Removing one may end others, or track new ones.
+void BattleTemporaryObjectRegistry::CleanupAll() {
+  for (const auto& handle : std::exchange(active, {}))
+    if (handle) handle->CleanupImmediately();
+}
+
+int BattleTemporaryObjectRegistry::Count() {
+  return int(std::ranges::count_if(active, [](const auto& handle) { return bool(handle); }));
+}
+
+void BattleTemporaryObjectHandle::Configure(SceneObject* target, CleanupMode mode,
+                                            const std::string& poolTag) {
+  if (!target) return;
+  auto& handle = target->FindOrAdd<BattleTemporaryObjectHandle>();
+  handle.mode_ = mode;
+  handle.poolTag_ = poolTag;
+  std::erase_if(active, [&](const auto& other) { return !other || other == &handle; });
+  active.emplace_back(handle);
+}
+
+void BattleTemporaryObjectHandle::CleanupImmediately() {
+  OnDisable();
+  if (mode_ == CleanupMode::Destroy)
+    Object().Destroy();
+  else
+    ObjPools::Release(poolTag_, Object());
+}
+
+void BattleTemporaryObjectHandle::OnDisable() {
+  std::erase_if(active, [this](const auto& handle) { return handle == this; });
+}

@@ -1,0 +1,106 @@
+#include "battle/show/hook_pull_skill_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "battle/show/battle_order.h"
+#include "battle/show/battle_show.h"
+#include "battle/show/battle_temporary_objects.h"
+#include "battle/units/battle_unit_motion.h"
+#include "battle/units/character_base.h"
+#include "engine/core/clock.h"
+#include "engine/draw/line.h"
+
+HookPullSkillView* HookPullSkillView::Play(CharacterBase* caster, CharacterBase* target,
+                                           const Options& options, std::function<void()> onComplete) {
+  if (!caster || !target) {
+    if (onComplete) onComplete();
+    return nullptr;
+  }
+  SceneObject& object = CurrentRoot()->AddChild("HookPullSkillView");
+  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&object);
+  auto& view = object.Add<HookPullSkillView>();
+  view.caster_ = caster;
+  view.target_ = target;
+  view.options_ = options;
+  view.onComplete_ = std::move(onComplete);
+  if (BattleShow::Watched()) view.BuildLines();
+  view.StartRoutine(view.Run());
+  return &view;
+}
+
+void HookPullSkillView::BuildLines() {
+  const float width = std::max(options_.ropeWidth, 0.005f), size = std::max(options_.hookSize, 0.03f);
+  rope_ = Object().Add<Line>({.startWidth = width,
+                              .endWidth = width,
+                              .startColor = options_.ropeColor,
+                              .endColor = options_.ropeColor,
+                              .order = BattleOrder::Effects + 30});
+  hook_ = Object().AddChild("Hook").Add<Line>({.startWidth = width * 1.8f,
+                                               .endWidth = width * 1.8f,
+                                               .startColor = options_.hookColor,
+                                               .endColor = options_.hookColor,
+                                               .worldSpace = false,
+                                               .order = BattleOrder::Effects + 30});
+  hook_->points = {{-0.48f * size, 0.28f * size}, {}, {-0.48f * size, -0.28f * size}, {}, {0.58f * size, 0}};
+}
+
+Vec2 HookPullSkillView::Hand() const {
+  return caster_ ? caster_->Object().WorldPosition() + options_.originOffset : Object().WorldPosition();
+}
+Vec2 HookPullSkillView::Catch() const {
+  return target_ ? target_->Object().WorldPosition() + options_.targetOffset : hookPlace_;
+}
+
+Routine HookPullSkillView::Run() {
+  const Vec2 start = Hand(), end = Catch();
+  co_await Phase(options_.flightDuration,
+                 [this, start, end](float t) { Draw(Lerp(start, end, 1 - (1 - t) * (1 - t)), end - start); });
+  if (options_.hitHoldDuration > 0)
+    co_await Phase(options_.hitHoldDuration, [this](float) { Draw(Catch(), {}); });
+  if (options_.moveTarget && target_) co_await Pull();
+  const Vec2 caught = hookPlace_;
+  co_await Phase(options_.retractDuration,
+                 [this, caught](float t) { Draw(Lerp(caught, Hand(), t), Hand() - caught); });
+  Object().Destroy();
+  Complete();
+}
+
+// The target may change its cell while it is dragged: it ends on the one that it holds then.
+Routine HookPullSkillView::Pull() {
+  if (BattleUnitMotion* motion = target_->Motion()) motion->StopMotion();
+  const Vec2 start = target_->Object().WorldPosition();
+  co_await Phase(options_.pullDuration, [this, start](float t) {
+    if (!target_) return;
+    const float left = 1 - t;
+    if (BattleShow::Watched())
+      target_->Object().SetWorldPosition(Lerp(start, target_->WorldPosition(), 1 - left * left * left));
+    Draw(Catch(), Hand() - Catch());
+  });
+  if (target_) target_->SetRestPlace(target_->WorldPosition(), true);
+}
+
+// Calls with 0 … 1 each frame, the last time with 1.
+Routine HookPullSkillView::Phase(float seconds, std::function<void(float)> show) {
+  seconds = std::max(seconds, 0.01f);
+  for (float elapsed = 0; elapsed < seconds;) {
+    elapsed += Clock::Delta();
+    show(Clamp01(elapsed / seconds));
+    co_await NextFrame();
+  }
+}
+
+void HookPullSkillView::Draw(Vec2 hook, Vec2 direction) {
+  hookPlace_ = hook;
+  if (!hook_) return;
+  rope_->points = {Hand(), hook};
+  hook_->Object().SetWorldPosition(hook);
+  if (direction.Length() > 0.01f)
+    hook_->Object().SetLocalRotation(std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>);
+}
+
+void HookPullSkillView::Complete() {
+  if (const auto onComplete = std::exchange(onComplete_, {})) onComplete();
+}

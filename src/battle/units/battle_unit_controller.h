@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "battle/battle_grid.h"
+#include "battle/units/basic_attack.h"
+#include "battle/units/skill_action.h"
+#include "engine/core/object.h"
+
+class BattleManager;
+class CharacterBase;
+
+// The clock of one unit: it waits until it may act, decides, walks into range, then casts or attacks, and
+// rests. Everybody runs at once; a stop ends an action where it stands.
+class BattleUnitController : public Component {
+ public:
+  void Initialize(BattleManager& manager, BattleUnitPtr unit);
+  void BeginBattle();
+  void StopBattle();
+
+  BattleManager& Manager() const { return *manager_; }
+  const BattleUnitPtr& Unit() const { return unit_; }
+  bool BattleIsRunning() const;
+  BattleUnitRuntime::DistanceTo Distance() const;
+  const BattleUnitList& Opponents() const;
+
+  // Moves the unit into range of a target and shows the walk. `log` writes how far.
+  Routine Approach(BattleUnitPtr target, int range, bool log);
+  bool CanReach(const BattleUnitRuntime& target, int range) const;  // alive and in range
+  // The target anew, after a walk: a taunt may have begun, somebody may stand nearer.
+  BattleUnitPtr ChooseTargetAgain(const BattleActionPlan& plan) const;
+
+  float ComputeActionInterval() const;
+  void ScheduleNextActionCooldown();
+
+ private:
+  Routine ActionLoop();
+  Routine ExecuteAction();
+  Routine PlayMoveMotion(BattleGrid::Movement movement);
+  bool RestIsOver() const;  // by the present interval: a slow that ends lets the unit act at once
+  static bool ShouldIgnoreHitMotionWhileMoving(const CharacterRuntime& character);
+
+  Ref<BattleManager> manager_;
+  BattleUnitPtr unit_;
+  RoutineHandle loop_;
+  double lastActionEndTime_ = 0;
+
+ public:
+  BasicAttack attack{*this};
+  SkillAction skill{*this};
+};

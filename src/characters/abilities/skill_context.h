@@ -1,0 +1,147 @@
+#pragma once
+#include <any>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "basics/damage.h"
+#include "characters/abilities/skill_definition.h"
+#include "engine/core/name.h"
+
+enum class SkillEffectKind { Damage, Pull, Knockback, Heal, Buff, Debuff, Summon, Taunt, Other = 100 };
+
+// A skill effect on its way to a character, whose traits may refuse it.
+class SkillEffectContext {
+ public:
+  SkillEffectKind kind = SkillEffectKind::Damage;
+  CharacterPtr sourceRuntime, targetRuntime;
+  Name skillId;
+  int castId = 0;
+  bool isPrimarySkill = false;
+
+  void Block(const std::string& reason);
+  void BlockWholeCast(const std::string& reason);  // and every later effect of the same cast
+  bool IsBlocked() const { return isBlocked_; }
+  bool ShouldBlockWholeCast() const { return shouldBlockWholeCast_; }
+  const std::string& BlockReason() const { return blockReason_; }
+
+ private:
+  bool isBlocked_ = false, shouldBlockWholeCast_ = false;
+  std::string blockReason_;
+};
+
+// One cast of a primary skill: its numbers, which traits may change beforehand, what came of it, and a store
+// through which traits and modules talk. Projectiles in flight keep it alive after the cast.
+class SkillContext : public std::enable_shared_from_this<SkillContext> {
+ public:
+  SkillContext(const SkillDefinitionSO* definition, const SkillResolvedData& resolved, CharacterPtr caster,
+               CharacterPtr target);
+
+  const SkillDefinitionSO* definition = nullptr;
+  int castId = 0;  // 1 and up
+  int skillLevel = 1;
+  float manaCost = 0;
+  // Models; their views are found through OwnerCharacter. Previews have no target.
+  CharacterPtr caster, target;
+  DamageType damageType = DamageType::Physical;
+  float baseDamage = 0, attackRatio = 0, intelligenceRatio = 0;
+  float summonHealthScale = 0;
+  float fortifyDuration = 0, fortifyPhysicalResistBonus = 0, fortifyMagicResistBonus = 0;
+  float cooldown = 0, windupTime = 0, castTime = 0, recoverTime = 0;
+
+  // For traits.
+  float finalDamageMultiplier = 1, finalHealMultiplier = 1;
+  float ignoreDodgeRatePercent = 0.8f, ignorePhysicalResistPercent = 0, ignoreMagicalResistPercent = 0;
+  float dualCastChance = 0, dualCastEffectMultiplier = 1;
+
+  // What the modules did.
+  bool skipDefaultImpact = false;
+  bool healedPrimaryTarget = false, damagedPrimaryTarget = false;
+  bool healedCriticalTarget = false;  // below a tenth of its health before the heal
+  bool dualCastTriggered = false;
+  CharacterPtr healedTarget, damagedTarget;
+  DamageResult executedDamageResult;
+  bool hasExecutedDamageResult = false;
+
+  float ComputeFinalDamage() const;
+  float ComputeFinalHeal() const;
+  DamageInfo BuildDamageInfo(float baseDamage, DamageType type, bool canCrit, float critChance,
+                             float critMultiplier, Name sourceId) const;
+  HealingInfo BuildHealingInfo(float baseHealing, Name sourceId = {}) const;  // blank: the skill's id
+  SkillEffectContext BuildEffectContext(SkillEffectKind kind, const CharacterPtr& targetRuntime) const;
+  Name SkillId() const;  // blank without a definition
+
+  // The store. A value is read only as the very type that was stored, so whole numbers are int, others float.
+  template <class T>
+  void SetRuntime(Name key, T value) {
+    static_assert(!std::is_same_v<T, double> && !std::is_same_v<T, const char*>, "store float, or a Name");
+    if (!key.IsBlank()) Slot(key) = std::move(value);
+  }
+  void ClearRuntime(Name key);
+  template <class T>
+  bool TryGetRuntime(Name key, T& value) const {
+    const T* found = std::any_cast<T>(Find(key));
+    value = found ? *found : T{};
+    return found != nullptr;
+  }
+  // For parameters that several traits add up.
+  template <class T>
+  void AddRuntime(Name key, T amount) {
+    T present;
+    TryGetRuntime(key, present);
+    SetRuntime(key, T(present + amount));
+  }
+
+  // Everyone whom the cast hit without a dodge, in the order of their first hit. Null while there is no list.
+  void RecordPrimaryImpactTarget(const CharacterPtr& target, const DamageResult& result);
+  std::shared_ptr<CharacterList> PrimaryImpactTargets() const;
+
+  // A module whose effect lands later makes the cast wait for it.
+  void BeginDeferredImpact();
+  void CompleteDeferredImpact();
+  void CompleteDeferredImpact(const DamageResult& result, bool hasResult);
+  bool HasDeferredImpactPending() const { return deferredImpactPending_; }
+  bool IsDeferredImpactResolved() const { return !deferredImpactPending_ || deferredImpactResolved_; }
+
+  static int GenerateCastId();
+  static void SetNextCastId(int next);  // for tests
+
+ private:
+  std::any& Slot(Name key);
+  const std::any* Find(Name key) const;
+
+  std::vector<std::pair<Name, std::any>> runtime_;  // a handful: searched in order
+  bool deferredImpactPending_ = false, deferredImpactResolved_ = false;
+};
+
+// Keys of the store that more than one file uses. Hit lists are stored as std::shared_ptr<CharacterList>:
+// they keep filling after they were stored.
+namespace SkillKey {
+
+inline const Name PrimaryImpactTargets = "SkillContext.PrimaryImpactTargets";
+inline const Name VehicleRefreshChecked = "Vehicle.PrimarySkillRefreshChecked";  // bool
+
+inline const Name ExplosiveCrossRangeBonus = "ExplosiveCharge.CrossRangeBonus";                      // int
+inline const Name ExplosiveIncludeDiagonals = "ExplosiveCharge.IncludeDiagonals";                    // bool
+inline const Name ExplosiveCenterDamageMultiplierAdd = "ExplosiveCharge.CenterDamageMultiplierAdd";  // float
+inline const Name ExplosiveSplashDamageMultiplierAdd = "ExplosiveCharge.SplashDamageMultiplierAdd";  // float
+inline const Name ExplosiveHitTargets = "ExplosiveCharge.HitTargets";                                // list
+inline const Name AcidBombAdditionalProjectileCount = "AcidBombVolley.AdditionalProjectileCount";    // int
+inline const Name AcidBombHitTargets = "AcidBombVolley.HitTargets";                                  // list
+inline const Name HeavyFortifyDurationBonus = "HeavyFortify.DurationBonus";                          // float
+inline const Name HeavyFortifyActive = "HeavyFortify.Active";                                        // float
+inline const Name GuardianProtectionActive = "GuardianProtection.Active";                            // float
+inline const Name SummonCount = "SummonDrone.Count";                                                 // int
+inline const Name SummonMaxLivingCount = "SummonDrone.MaxLivingCount";                               // int
+inline const Name SummonAttackScaleMultiplier = "SummonDrone.AttackScaleMultiplier";                 // float
+inline const Name SummonAttackScaleAdd = "SummonDrone.AttackScaleAdd";                               // float
+inline const Name SummonHealthScaleAdd = "SummonDrone.HealthScaleAdd";                               // float
+inline const Name SummonPhysicalResistBonus = "SummonDrone.PhysicalResistBonus";                     // float
+inline const Name SummonMagicResistBonus = "SummonDrone.MagicResistBonus";                           // float
+inline const Name SummonHitDodgeDebuffPercent = "SummonDrone.HitDodgeDebuffPercent";                 // float
+inline const Name SummonHitDodgeDebuffDuration = "SummonDrone.HitDodgeDebuffDuration";               // float
+inline const Name SummonOwnerManaRestoreOnHit = "SummonDrone.OwnerManaRestoreOnHit";                 // float
+inline const Name SummonSpawnedCount = "SummonDrone.SpawnedCount";                                   // int
+
+}  // namespace SkillKey

@@ -1,6 +1,0 @@
-#pragma once
-#include "characters/character_types.h"
-
-// The words that players read.
-const char* ClassDisplayName(CharacterClass characterClass, const char* none = "无职业");
-const char* RecoveryStateDisplayName(CharacterRecoveryState state);

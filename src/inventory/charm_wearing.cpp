@@ -1,0 +1,42 @@
+#include "characters/character_runtime.h"
+#include "inventory/inventory_manager.h"
+#include "items/charm.h"
+
+namespace CharacterCharmService {
+
+bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRuntime& character,
+              std::string& reason) {
+  if (!source || !source->Grid()) {
+    reason = "未找到待装备的徽章。";
+    return false;
+  }
+  // One piece goes on; the rest of the stack stays where it lies.
+  auto charm = std::make_shared<ItemRuntime>(source->Data(), 1);
+  charm->SetLocked(source->IsLocked());
+  if (!character.TryEquipCharm(charm, reason)) return false;
+  if (inventory.TryConsumeRuntime(source, 1)) {
+    reason.clear();
+    return true;
+  }
+  ItemPtr taken;
+  character.TryRemoveCharm(static_cast<const CharacterCharmData*>(charm->Data())->targetSlot, taken);
+  reason = "徽章扣除失败。";
+  return false;
+}
+
+bool TryUnequip(InventoryManager& inventory, CharacterRuntime& character, CharacterCharmSlot slot,
+                std::string& reason) {
+  ItemPtr charm;
+  if (!character.TryRemoveCharm(slot, charm)) {
+    reason = "该形状位置没有徽章。";
+    return false;
+  }
+  reason.clear();
+  if (inventory.TryStoreInBag(charm) || inventory.TryStoreInWarehouse(charm)) return true;
+  std::string refusal;
+  character.TryEquipCharm(charm, refusal);
+  reason = "背包和徽章仓库没有空位。";
+  return false;
+}
+
+}  // namespace CharacterCharmService

@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "inventory/warehouse_purchases.h"
+
+struct BagLevelLayout {
+  int level = 1, width = 4, height = 4;
+};
+
+// How large everything is: bags grow with the people who joined since the start, with the collection and with
+// the warehouse building; the warehouse with the building, the collection and bought pages.
+class InventoryCapacity {
+ public:
+  int baseBagLevel = 1, maxBagLevel = 9;
+  std::vector<BagLevelLayout> bagLevelLayouts = {{1, 4, 4}, {2, 5, 4}, {3, 5, 5}, {4, 6, 5}, {5, 6, 6},
+                                                 {6, 7, 6}, {7, 8, 6}, {8, 8, 7}, {9, 8, 8}};
+  int basePortableMedicalBagLevel = 1, maxPortableMedicalBagLevel = 5;
+  std::vector<BagLevelLayout> portableMedicalBagLevelLayouts = {
+      {1, 4, 1}, {2, 5, 1}, {3, 6, 1}, {4, 7, 2}, {5, 8, 2}};
+  int basePageCount = 3;  // of each type
+  std::string warehouseBuildingId = "B_002";
+  int warehousePageBonusUnlockLevel = 1, warehousePageBonusPerType = 1;
+  int warehouseBagLevelBonusUnlockLevel = 2, warehouseBagLevelBonus = 1;
+
+  WarehousePurchases purchases;
+
+  int ResolveCurrentBagLevel() const;
+  int ResolveCurrentPortableMedicalBagLevel() const;
+  Vec2Int GetCurrentBagSize() const;
+  Vec2Int GetCurrentPortableMedicalBagSize() const;
+  int GetEffectiveWarehousePageCount(ItemType type) const;
+  bool IsWarehouseBuilding(std::string_view buildingId) const;
+
+  // Who is there when the game starts doesn't count as gained. Taken once a run, never saved.
+  void CaptureInitialOwnedCharacterCountIfNeeded();
+
+ private:
+  int ResolveContainerLevel(int baseLevel, int maxLevel, int extraLevels) const;
+  static Vec2Int ResolveContainerSize(const std::vector<BagLevelLayout>& layouts, int level);
+  int initialOwnedCharacterCount_ = -1;
+};

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/core/object.h"
+#include "inventory/inventory_capacity.h"
+#include "inventory/inventory_containers.h"
+#include "inventory/item_marks.h"
+#include "inventory/item_sales.h"
+#include "items/carried_items.h"
+#include "items/inventory_access.h"
+#include "items/item_catalogue.h"
+
+// Everything that the player owns and nobody wears. The one door to the inventory; the work is done by the
+// collaborators named at its end. It knows no screens: they listen to its events.
+class InventoryManager : public Singleton<InventoryManager>, public IInventoryAccess, public ICarriedItems {
+ public:
+  Event<> OnBagChanged, OnPortableMedicalBagChanged, OnWarehouseChanged;
+
+  // Containers. A load replaces the grids: ask for them anew when their event comes.
+  const GridPtr& BagInventoryData() const { return containers.bag; }
+  const GridPtr& PortableMedicalBagData() const { return containers.portableMedicalBag; }
+  const GridList& GetInventoryList(ItemType type) const { return containers.Pages(type); }
+  bool IsWarehouseGrid(const InventoryGridData* grid) const;
+
+  // Storing: into the first place that is free, also from another container or from loot, which the stack
+  // then leaves. False, and it stays where it was, without room.
+  bool TryStoreInBag(const ItemPtr& item);
+  bool TryStoreInPortableMedicalBag(const ItemPtr& item);  // consumables only
+  bool TryStoreInWarehouse(const ItemPtr& item);
+  void KeepInWarehouse(const ItemPtr& item);  // always finds room: for what must not be lost
+  bool CanStoreInBag(const ItemPtr& item) const;
+  bool CanStoreInPortableMedicalBag(const ItemPtr& item) const;
+  int TryStoreAllBagItemsToWarehouse(int& failedCount);
+
+  // Counting and consuming.
+  const ItemData* FindItemById(std::string_view itemId) const override {
+    return catalogue.FindItemById(itemId);
+  }
+  int GetItemCount(const ItemData& item) const override;
+  int GetBagItemCount(const ItemData& item) const;
+  int GetMaterialWarehouseItemCount(const ItemData& item) const;
+  int GetWarehouseMaterialAmount(MaterialKind kind) const;
+  bool TryConsumeItem(const ItemData& item, int count) override;  // the warehouse first, then the bags
+  bool TryConsumeBagItem(const ItemData& item, int count);
+  bool TryConsumeMaterialWarehouseItem(const ItemData& item, int count);
+  bool TryConsumeWarehouseMaterial(MaterialKind kind, int amount);
+  bool TryConsumeRuntime(const ItemPtr& item, int count);  // from this very stack
+
+  // Sorting and selling.
+  int SortWarehouse(ItemType type);
+  SaleResult TrySellAllBagItems(bool includeLocked);
+  SaleResult TrySellAllPortableMedicalBagItems(bool includeLocked);
+  SaleResult TrySellWarehouseItems(const ItemSelection& selected, bool includeLocked);
+
+  // Room. Sizes follow by themselves when people, buildings or the collection change.
+  void RefreshBagCapacity();
+  void RefreshPortableMedicalBagCapacity();
+  void RefreshWarehouseCapacity();
+  int AddWarehousePages(int additionalPageCount);  // to every type; answers their base count
+  bool TryPurchaseWarehousePageWithGold(ItemType type, int& spentGold, std::string& reason);
+  bool CompleteWarehousePageAdPurchase(ItemType type, std::string& reason);
+
+  // After a change that was made in a grid directly. Grids that aren't the player's are ignored.
+  void NotifyGridDataChanged(const InventoryGridData* grid);
+  void ClearBagInventory() override;  // after a failed run
+  BagValueSummary BuildBagValueSummary() const override;
+
+  // A loaded save. Marks and bought pages come before it, through `marks` and `capacity.purchases`.
+  void LoadInventoryState(InventoryContainers loaded);
+
+  InventoryContainers containers;
+  InventoryCapacity capacity;
+  ItemCatalogue catalogue;
+  ItemMarks marks;
+
+ protected:
+  void OnCreated() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnStart() override;
+
+ private:
+  void FollowOthers();
+  template <class Place>
+  bool Store(ItemPtr item, Place place);
+  void NotifyGridsChanged(const InventoryGridData* grid, const InventoryGridData* other);
+  void Resize(InventoryGridData& grid, Vec2Int size, const char* name);
+  Subscription rosterChanged_, collectionChanged_, buildingUpgraded_;
+};

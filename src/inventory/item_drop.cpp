@@ -1,0 +1,65 @@
+#include "inventory/item_drop.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Size {
+  int width, height;
+};
+Size SizeOf(const ItemData& item, bool rotated) {
+  return rotated ? Size{item.height, item.width} : Size{item.width, item.height};
+}
+
+// Stacks below the footprint. False when one lies there only in part.
+bool FindCovered(const ItemMove& carried, Size size, std::vector<ItemPtr>& covered) {
+  int right = carried.x + size.width, below = carried.y + size.height;
+  for (const ItemPtr& item : carried.grid->Items()) {
+    int itemRight = item->GridX() + item->Width(), itemBelow = item->GridY() + item->Height();
+    bool apart =
+        item->GridX() >= right || itemRight <= carried.x || item->GridY() >= below || itemBelow <= carried.y;
+    if (item == carried.item || apart) continue;
+    if (item->GridX() < carried.x || item->GridY() < carried.y || itemRight > right || itemBelow > below)
+      return false;
+    covered.push_back(item);
+  }
+  std::sort(covered.begin(), covered.end(), [](const ItemPtr& a, const ItemPtr& b) {
+    return Vec2Int{a->GridX(), a->GridY()} < Vec2Int{b->GridX(), b->GridY()};
+  });
+  return true;
+}
+
+bool AddToFirstFree(std::vector<ItemMove>& moves, const ItemPtr& item, InventoryGridData& grid) {
+  for (int y = 0; y < grid.Height(); ++y)
+    for (int x = 0; x < grid.Width(); ++x) {
+      moves.push_back({item, &grid, x, y, item->Rotated()});
+      if (InventoryGridData::CanMove(moves)) return true;
+      moves.pop_back();
+    }
+  return false;
+}
+
+}  // namespace
+
+std::vector<ItemMove> PlanDrop(const ItemMove& carried, SwapPlace swapPlace) {
+  if (!carried.grid || !carried.item || !carried.item->Data()) return {};
+  const ItemRuntime& item = *carried.item;
+  Size size = SizeOf(*item.Data(), carried.rotated);
+  std::vector<ItemPtr> covered;
+  if (!FindCovered(carried, size, covered)) return {};
+  InventoryGridData* left = item.Grid();
+  if (!covered.empty() && !left) return {};
+
+  std::vector<ItemMove> moves{carried};
+  for (const ItemPtr& other : covered) {
+    if (swapPlace == SwapPlace::FirstFree) {
+      if (!AddToFirstFree(moves, other, *left)) return {};
+      continue;
+    }
+    // Its way from the drop's corner, measured back from the far corner of the free footprint.
+    int x = item.GridX() + item.Width() - (other->GridX() - carried.x) - other->Width();
+    int y = item.GridY() + item.Height() - (other->GridY() - carried.y) - other->Height();
+    moves.push_back({other, left, x, y, other->Rotated()});
+  }
+  return InventoryGridData::CanMove(moves) ? moves : std::vector<ItemMove>{};
+}

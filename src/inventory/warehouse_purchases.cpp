@@ -1,0 +1,60 @@
+#include "inventory/warehouse_purchases.h"
+
+#include <algorithm>
+
+#include "basics/resources.h"
+
+void WarehousePurchases::SetPurchasedWarehousePageCount(ItemType type, int count) {
+  counts_[size_t(type)] = std::clamp(count, 0, MaxWarehousePurchaseCountPerType);
+}
+
+bool WarehousePurchases::IsWarehousePurchaseMaxed(ItemType type) const {
+  return GetPurchasedWarehousePageCount(type) >= MaxWarehousePurchaseCountPerType;
+}
+
+bool WarehousePurchases::RequiresWarehousePurchaseAd(ItemType type) const {
+  return GetPurchasedWarehousePageCount(type) == MaxWarehousePurchaseCountPerType - 1;
+}
+
+bool WarehousePurchases::TryGetNextWarehousePurchaseGoldCost(ItemType type, int& goldCost) const {
+  constexpr int costs[] = {FirstWarehousePurchaseCostGold, SecondWarehousePurchaseCostGold, 0, 0};
+  goldCost = costs[GetPurchasedWarehousePageCount(type)];
+  return goldCost > 0;
+}
+
+bool WarehousePurchases::TryPurchaseWarehousePageWithGold(ItemType type, int& spentGold,
+                                                          std::string& reason) {
+  spentGold = 0;
+  if (!CanPurchaseWarehousePage(type, reason)) return false;
+  int cost = 0;
+  ResourceService* purse = ResourceService::Instance();
+  if (!TryGetNextWarehousePurchaseGoldCost(type, cost))
+    reason = "当前扩容阶段需要观看广告。";
+  else if (!purse)
+    reason = "资源系统未初始化。";
+  else if (!purse->CanAfford(ResourceType::Gold, cost))
+    reason = "金币不足。";
+  else if (!purse->TrySpend(ResourceType::Gold, cost, "WarehousePagePurchase:" + NameOf(type)))
+    reason = "金币扣除失败。";
+  if (!reason.empty()) return false;
+  spentGold = cost;
+  ++counts_[size_t(type)];
+  return true;
+}
+
+bool WarehousePurchases::CanPurchaseWarehousePageWithAd(ItemType type, std::string& reason) const {
+  if (!CanPurchaseWarehousePage(type, reason)) return false;
+  if (!RequiresWarehousePurchaseAd(type)) reason = "当前扩容阶段不需要广告。";
+  return reason.empty();
+}
+
+bool WarehousePurchases::CompleteWarehousePageAdPurchase(ItemType type, std::string& reason) {
+  if (!CanPurchaseWarehousePageWithAd(type, reason)) return false;
+  ++counts_[size_t(type)];
+  return true;
+}
+
+bool WarehousePurchases::CanPurchaseWarehousePage(ItemType type, std::string& reason) const {
+  reason = IsWarehousePurchaseMaxed(type) ? "当前仓库已达到购买上限。" : "";
+  return reason.empty();
+}

@@ -1,0 +1,264 @@
+#include "kit/kit.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/anim/motion.h"
+#include "engine/core/app.h"
+#include "engine/draw/draw_ahead.h"
+#include "engine/draw/picture_info.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
+#include "kit/sound/ui_audio.h"
+
+namespace kit {
+namespace {
+
+struct FrameInfo {
+  const char* picture;
+  Painter::Border border;
+};
+
+constexpr Painter::Border Even(float width) { return {width, width, width, width}; }
+
+const FrameInfo& InfoOf(Frame frame) {
+  static const std::array<FrameInfo, 23> frames{{
+      {"ui/button", Even(20)},
+      {"ui/button-steel", Even(20)},
+      {"ui/button-blue", Even(20)},
+      {"ui/button-gold", Even(20)},
+      {"ui/button-olive", Even(20)},
+      {"ui/button-off", Even(20)},
+      {"ui/tab", Even(20)},
+      {"ui/tab-chosen", Even(20)},
+      {"ui/panel", Even(28)},
+      {"ui/popup", Even(44)},
+      {"ui/inset", Even(20)},
+      {"ui/plate", Even(20)},
+      {"ui/plate-rust", Even(20)},
+      {"ui/tile", Even(20)},
+      {"ui/card", Even(20)},
+      {"ui/card-enemy", Even(20)},
+      {"ui/card-unit", Even(20)},
+      {"ui/slab", Even(20)},
+      {"ui/slot", Even(16)},
+      {"ui/cell-item", Even(16)},
+      {"ui/bar-back", Even(16)},
+      {"ui/toast", {24, 20, 24, 20}},
+      {"ui/title-plate", {70, 20, 70, 20}},
+  }};
+  return frames[size_t(frame)];
+}
+
+TextStyle StyleOf(const LabelLook& look) {
+  TextStyle style;
+  style.size = look.size;
+  style.color = look.color;
+  style.align = look.align;
+  style.vertical = look.vertical;
+  style.bold = look.bold;
+  style.wrap = look.wrap;
+  style.minSize = look.minSize;
+  style.ellipsis = !look.wrap && look.minSize <= 0;
+  if (look.shadow) style.shadow = {0, -3};
+  if (look.outline) style.outline = 0.17f;
+  return style;
+}
+
+}  // namespace
+
+Color RarityColor(int rarity) {
+  static constexpr uint32_t colors[] = {0x8f979f, 0x6fae5a, 0x4f8fd0, 0xa464cf, 0xf0a23a};
+  return Color::Hex(colors[std::clamp(rarity, 0, 4)]);
+}
+
+Image::Options FrameLook(Frame frame, float scale) {
+  const FrameInfo& info = InfoOf(frame);
+  return {.picture = info.picture, .mode = Image::Mode::Sliced, .border = info.border, .borderScale = scale};
+}
+
+Image& AddFrame(SceneObject& parent, std::string name, const Place& place, Frame frame, float scale) {
+  return AddRect(parent, std::move(name), place).Add<Image>(FrameLook(frame, scale));
+}
+
+void SetFrame(Image& image, Frame frame) {
+  const FrameInfo& info = InfoOf(frame);
+  image.look.picture = info.picture;
+  image.look.border = info.border;
+}
+
+Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Picture picture,
+                  bool keepAspect) {
+  Image::Options look{.picture = std::move(picture), .catchesHits = false, .keepAspect = keepAspect};
+  return AddRect(parent, std::move(name), place).Add<Image>(std::move(look));
+}
+
+static Vec2 SizeToCover(Vec2 screen, const Picture& picture) {
+  const Vec2 size = PictureSize(picture);
+  return size * std::max(screen.x / size.x, screen.y / size.y);
+}
+
+void PreloadBackground(const Picture& picture) {
+  const Vec2Int pixels = App::ScreenSize();
+  PreloadPicture(picture, SizeToCover({1080, 1080 * float(pixels.y) / float(pixels.x)}, picture).x);
+}
+
+Image& AddBackground(SceneObject& parent, Picture picture) {
+  const Vec2 size = SizeToCover(RectOf(parent).Size(), picture);
+  Image& image =
+      AddPicture(parent, "Background", RectTransform::Centered(size.x, size.y), std::move(picture));
+  image.look.catchesHits = true;
+  return image;
+}
+
+Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color) {
+  return AddRect(parent, std::move(name), place)
+      .Add<Image>(Image::Options{.color = color, .catchesHits = false});
+}
+
+Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::string text,
+                const LabelLook& look) {
+  return AddRect(parent, std::move(name), place).Add<Label>(Label::Options{std::move(text), StyleOf(look)});
+}
+
+Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,
+                  std::function<void()> clicked) {
+  SceneObject& object = AddRect(parent, std::move(name), place);
+  object.Add<Image>(FrameLook(look.frame, look.scale));
+  LabelLook text{.size = look.size, .color = look.color, .shadow = true};
+  if (look.sign) {
+    SceneObject& row = AddRect(object, "Row", RectTransform::Fill(12, 4, 12, 4));
+    SceneObject& sign = AddRect(row, "Sign", RectTransform::Centered(look.signSize, look.signSize));
+    sign.Add<Image>(Image::Options{.picture = look.sign, .catchesHits = false, .keepAspect = true});
+    sign.Add<LayoutElement>(LayoutElement::Options{.preferred = {look.signSize, look.signSize}});
+    if (!look.text.empty())
+      AddLabel(row, "Text", RectTransform::Centered(100, look.size * 1.5f), look.text, text);
+    row.Add<StackLayout>(StackLayout::Options{.vertical = false,
+                                              .spacing = look.signSize > 80 ? 24.0f : 14.0f,
+                                              .align = {0.5f, 0.5f},
+                                              .controlWidth = true,
+                                              .controlHeight = true});
+  } else {
+    text.minSize = std::min(look.size, 26.0f);
+    AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 4), look.text, text);
+  }
+  Button& button =
+      object.Add<Button>(Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.4f});
+  button.OnClick.Always([clicked = std::move(clicked)] {
+    UIAudio::PlayClick();
+    if (clicked) clicked();
+  });
+  return button;
+}
+
+void SetButtonText(Button& button, const std::string& text) {
+  if (SceneObject* label = button.Object().FindDescendant("Text")) label->Get<Label>().SetText(text);
+}
+
+Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked) {
+  return AddButton(parent, "CloseButton", place,
+                   {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60},
+                   std::move(clicked));
+}
+
+namespace {
+
+class Veil : public Component {
+  void OnEnable() override { Darken(); }
+  void OnLateUpdate() override { Darken(); }
+  void Darken() {
+    const RectTransform& dialog = RectOf(*Object().Parent());
+    const float away = std::abs(dialog.Position().x) / std::max(dialog.Size().x, 1.0f);
+    Get<Image>().SetColor(colors::Shadow.WithAlpha(0.72f * (1 - Clamp01(away))));
+  }
+};
+
+}  // namespace
+
+Image& AddVeil(SceneObject& parent) {
+  Image& veil = AddColor(parent, "Veil", RectTransform::Fill(-2000, -2000, -2000, -2000), Color::Clear);
+  veil.look.catchesHits = true;
+  veil.Object().Add<Veil>();
+  return veil;
+}
+
+void PopIn(SceneObject& object) {
+  object.SetLocalScale({0.9f, 0.9f});
+  Motions::Scale(object, 1, 0.18f).With(Ease::OutBack).Real();
+}
+
+void Bar::Set(float amount) const {
+  if (fill) fill->SetAmount(Clamp01(amount));
+}
+
+Bar AddBar(SceneObject& parent, std::string name, const Place& place, Color color, float inset) {
+  Image& back = AddFrame(parent, std::move(name), place, Frame::BarBack);
+  back.look.catchesHits = false;
+  Image& fill = AddColor(back.Object(), "Fill", RectTransform::Fill(inset, inset, inset, inset), color);
+  fill.look.mode = Image::Mode::Filled;
+  return {fill};
+}
+
+void TabBar::OnCreate() {
+  int count = int(options_.texts.size());
+  Vec2 size = RectOf(Object()).Size();
+  float step = ((options_.vertical ? size.y : size.x) + options_.gap) / float(std::max(count, 1));
+  for (int i = 0; i < count; ++i) {
+    Place place = options_.vertical ? RectTransform::At(0, step * float(i), size.x, step - options_.gap)
+                                    : RectTransform::At(step * float(i), 0, step - options_.gap, size.y);
+    SceneObject& tab = AddRect(Object(), "Tab" + std::to_string(i), place);
+    tab.Add<Image>(FrameLook(Frame::Tab));
+    LabelLook look{.size = options_.textSize, .shadow = true, .minSize = 26};
+    if (options_.signs.empty()) {
+      AddLabel(tab, "Text", RectTransform::Fill(8, 0, 8, 10), options_.texts[size_t(i)], look);
+    } else {
+      look.align = TextAlign::Left;
+      AddPicture(tab, "Sign", RectTransform::Anchored({0, 0.5f}, {0, 0.5f}, {14, 5}, {50, 50}),
+                 options_.signs[size_t(i)]);
+      AddLabel(tab, "Text", RectTransform::Fill(74, 0, 4, 10), options_.texts[size_t(i)], look);
+    }
+    Button& button = tab.Add<Button>();
+    button.OnClick.Always([this, i] {
+      UIAudio::PlayClick();
+      if (i == chosen_) return;
+      Choose(i);
+      Tapped.Raise(i);
+    });
+    tabs_.emplace_back(button);
+  }
+  Choose(chosen_);
+}
+
+void TabBar::Choose(int index) {
+  chosen_ = index;
+  for (size_t i = 0; i < tabs_.size(); ++i) {
+    bool chosen = int(i) == index;
+    SetFrame(tabs_[i]->Get<Image>(), chosen ? Frame::TabChosen : Frame::Tab);
+    Label& label = tabs_[i]->Object().FindDescendant("Text")->Get<Label>();
+    TextStyle style = label.Style();
+    style.color = chosen ? colors::OnChosenTab : colors::Text;
+    style.shadow = chosen ? Vec2{} : Vec2{0, -3};
+    label.SetStyle(style);
+  }
+}
+
+void TabBar::SetTabVisible(int index, bool visible) { tabs_[size_t(index)]->Object().SetActive(visible); }
+
+Button& TabBar::Tab(int index) const { return *tabs_[size_t(index)]; }
+
+TabBar& AddTabBar(SceneObject& parent, std::string name, const Place& place, TabBar::Options options) {
+  return AddRect(parent, std::move(name), place).Add<TabBar>(std::move(options));
+}
+
+Image& AddPortrait(SceneObject& parent, std::string name, const Place& place, Picture picture) {
+  SceneObject& field = AddRect(parent, std::move(name), place);
+  field.Add<RectMask>();
+  Vec2 size = RectOf(field).Size(), dusk = PictureSize("scenes/scene-dusk");
+  float cover = std::max(size.x / dusk.x, size.y / dusk.y);
+  AddPicture(field, "Dusk", RectTransform::Centered(dusk.x * cover, dusk.y * cover), "scenes/scene-dusk");
+  float side = std::max(size.x, size.y);
+  return AddPicture(field, "Picture", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {}, {side, side}),
+                    std::move(picture));
+}
+
+}  // namespace kit

@@ -1,0 +1,131 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/ui/graphic.h"
+#include "engine/ui/scroll.h"
+#include "engine/ui/widgets.h"
+
+// The pieces that all screens are made of: frames, texts, buttons, bars. Places are given as the drawings
+// measure, with RectTransform::At(x, y, width, height) and its like.
+namespace kit {
+
+namespace colors {
+inline constexpr Color Text = Color::Hex(0xf0e4cd), Quiet = Color::Hex(0xa9b3bd), Gold = Color::Hex(0xf2b650),
+                       Good = Color::Hex(0x8fcf74), Bad = Color::Hex(0xff7a63),
+                       Elsewhere = Color::Hex(0x79c7c9), Off = Color::Hex(0x6d7884),
+                       OnChosenTab = Color::Hex(0x2b1c0c), Shadow = Color::Hex(0x0f1114),
+                       Outline = Color::Hex(0x15171b);
+}
+Color RarityColor(int rarity);  // 0 common … 4 legendary
+
+enum class Frame {
+  Button,
+  ButtonSteel,
+  ButtonBlue,
+  ButtonGold,
+  ButtonOlive,
+  ButtonOff,
+  Tab,
+  TabChosen,
+  Panel,
+  Popup,
+  Inset,
+  Plate,
+  PlateRust,
+  Tile,
+  Card,
+  CardEnemy,
+  CardUnit,
+  Slab,
+  Slot,
+  CellItem,
+  BarBack,
+  Toast,
+  TitlePlate
+};
+using Place = RectTransform::Options;
+
+// `scale` 1.5 is for buttons from 110 high on, dialogs and the battle's grid.
+Image::Options FrameLook(Frame frame, float scale = 1);
+Image& AddFrame(SceneObject& parent, std::string name, const Place& place, Frame frame, float scale = 1);
+void SetFrame(Image& image, Frame frame);  // keeps its scale
+Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Picture picture,
+                  bool keepAspect = true);
+// Covers a whole screen, whatever its shape, and catches the taps that nothing on it takes.
+Image& AddBackground(SceneObject& parent, Picture picture = "scenes/scene-wall");
+void PreloadBackground(const Picture& picture = "scenes/scene-wall");
+Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color);
+
+struct LabelLook {
+  float size = 32;
+  Color color = colors::Text;
+  TextAlign align = TextAlign::Center;
+  TextVerticalAlign vertical = TextVerticalAlign::Middle;
+  bool bold = true;
+  bool shadow = false;   // titles and labels on buttons, tabs and bars
+  bool outline = false;  // on what has many colours
+  bool wrap = false;
+  float minSize = 0;  // shrinks down to it instead of being cut
+};
+Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::string text,
+                const LabelLook& look = {});
+
+struct ButtonLook {
+  std::string text;
+  float size = 36;
+  Frame frame = Frame::Button;
+  float scale = 1;  // of the frame
+  Picture sign;     // stands left of the text, both together in the middle
+  float signSize = 44;
+  Color color = colors::Text;
+};
+// The label's object is called "Text", the sign's "Sign".
+Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,
+                  std::function<void()> clicked = {});
+void SetButtonText(Button& button, const std::string& text);
+// The steel button with the cross.
+Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked);
+
+// Darkens everything behind a dialog and catches its taps. Clears up as the dialog slides away.
+Image& AddVeil(SceneObject& parent);
+
+// What appears or changes at once grows to its size in a moment.
+void PopIn(SceneObject& object);
+
+// A bar whose fill lies `inset` inside its back.
+struct Bar {
+  Ref<Image> fill;
+  void Set(float amount) const;
+};
+Bar AddBar(SceneObject& parent, std::string name, const Place& place, Color color, float inset = 6);
+
+// Tabs beside or below each other; one is chosen.
+class TabBar : public Component {
+ public:
+  struct Options {
+    std::vector<std::string> texts;
+    std::vector<Picture> signs;  // as many as texts, or none
+    bool vertical = false;
+    float gap = 4, textSize = 32;
+  };
+  explicit TabBar(Options options) : options_(std::move(options)) {}
+  int Chosen() const { return chosen_; }
+  void Choose(int index);  // shows it, without the event
+  int TabCount() const { return int(options_.texts.size()); }
+  void SetTabVisible(int index, bool visible);
+  Button& Tab(int index) const;
+  Event<int> Tapped;  // the player chose another
+
+ private:
+  void OnCreate() override;
+  Options options_;
+  std::vector<Ref<Button>> tabs_;
+  int chosen_ = 0;
+};
+TabBar& AddTabBar(SceneObject& parent, std::string name, const Place& place, TabBar::Options options);
+
+// A portrait: the picture stands on the lower edge of its field before the evening sky, the rest is cut off.
+Image& AddPortrait(SceneObject& parent, std::string name, const Place& place, Picture picture);
+
+}  // namespace kit

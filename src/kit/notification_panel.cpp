@@ -1,0 +1,101 @@
+#include "kit/notification_panel.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
+#include "kit/kit.h"
+
+namespace {
+
+Ref<NotificationPanel> instance;
+
+constexpr float toastWidth = 780, toastHeight = 72, toastGap = 8;
+
+NotificationToastItem& BuildToast(SceneObject& parent) {
+  Image& frame =
+      kit::AddFrame(parent, "Toast", RectTransform::Centered(toastWidth, toastHeight), kit::Frame::Toast);
+  frame.look.catchesHits = false;
+  kit::AddLabel(frame.Object(), "Text", RectTransform::Fill(30, 0, 20, 0), "", {.wrap = true});
+  frame.Object().Add<CanvasGroup>(CanvasGroup::Options{.alpha = 0, .blocksHits = false});
+  return frame.Object().Add<NotificationToastItem>();
+}
+
+}  // namespace
+
+void NotificationToastItem::Play(const NotificationToastPlayData& data,
+                                 std::function<void(NotificationToastItem&)> onComplete) {
+  play_.Stop();
+  auto& text = Object().FindDescendant("Text")->Get<Label>();
+  text.SetText(data.message);
+  // A message too long for one line makes its toast higher.
+  RectOf(Object()).SetSize({toastWidth, std::max(toastHeight, text.PreferredSize().y + 24)});
+  auto& group = Get<CanvasGroup>();
+  group.options.alpha = 0;
+  play_ = Motions::Sequence({Motions::Fade(group, 1, data.enterDuration).With(Ease::OutCubic),
+                             Motions::Pause(data.holdDuration),
+                             Motions::Fade(group, 0, data.exitDuration).With(Ease::InOutQuad)})
+              .Real()
+              .OnDone([this, onComplete = std::move(onComplete)] { onComplete(*this); });
+}
+
+NotificationPanel* NotificationPanel::Instance() { return instance.Get(); }
+
+void NotificationPanel::Push(std::string_view message) {
+  if (instance)
+    instance->ShowMessage(message);
+  else
+    Log::Warning("NotificationPanel", "Push ignored: NotificationPanel instance not found. message={}",
+                 message);
+}
+
+void NotificationPanel::OnCreate() {
+  if (instance && instance != this) {
+    Object().Destroy();
+    return;
+  }
+  instance = this;
+  UIPanel::OnCreate();
+}
+
+void NotificationPanel::OnBuild() {
+  SceneObject& messages =
+      AddRect(Object(), "Messages", RectTransform::At(150, 152, toastWidth, 5 * (toastHeight + toastGap)));
+  messages.Add<StackLayout>(StackLayout::Options{.spacing = toastGap});
+  messageRoot_ = messages;
+}
+
+void NotificationPanel::ShowMessage(std::string_view message) {
+  if (IsBlank(message)) return;
+  if (!IsOpen() || !messageRoot_) Open();  // before its first frame it is active, but not yet open
+  Object().SetAsLastSibling();             // above whatever was opened since
+  pendingMessages_.push_back(Trim(message));
+  SpawnPendingMessages();
+}
+
+void NotificationPanel::SpawnPendingMessages() {
+  while (!pendingMessages_.empty() && int(activeItems_.size()) < maxVisibleMessages) {
+    std::string message = std::move(pendingMessages_.front());
+    pendingMessages_.pop_front();
+    NotificationToastItem& item = BuildToast(*messageRoot_);
+    activeItems_.emplace_back(item);
+    item.Play({message, enterDuration, holdDuration, exitDuration},
+              [this](NotificationToastItem& finished) { Finish(finished); });
+  }
+}
+
+void NotificationPanel::Finish(NotificationToastItem& item) {
+  std::erase(activeItems_, Ref(item));
+  item.Object().Destroy();
+  SpawnPendingMessages();
+  if (activeItems_.empty()) Close();
+}
+
+void NotificationPanel::OnClose() {
+  pendingMessages_.clear();
+  for (const auto& item : activeItems_)
+    if (item) item->Object().Destroy();
+  activeItems_.clear();
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/anim/motion.h"
+#include "kit/ui_panel.h"
+
+struct NotificationToastPlayData {
+  std::string message;
+  float enterDuration = 0.18f, holdDuration = 2.2f, exitDuration = 0.35f;
+};
+
+// One message: fades in, stays, fades out, in real time.
+class NotificationToastItem : public Component {
+ public:
+  void Play(const NotificationToastPlayData& data, std::function<void(NotificationToastItem&)> onComplete);
+
+ private:
+  Motion play_;
+};
+
+// Short messages for the player, from anywhere: NotificationPanel::Push("金币不足。"). At most five are seen
+// at once, the others wait; the panel opens and closes itself.
+class NotificationPanel : public UIPanel {
+ public:
+  static void Push(std::string_view message);
+  static NotificationPanel* Instance();
+  static bool HasInstance() { return Instance() != nullptr; }
+
+  bool DefaultUsePanelAudio() const override { return false; }
+
+  int maxVisibleMessages = 5;
+  float enterDuration = 0.18f, holdDuration = 2.2f, exitDuration = 0.35f;
+
+ protected:
+  void OnCreate() override;
+  void OnBuild() override;
+  void OnClose() override;
+
+ private:
+  void ShowMessage(std::string_view message);
+  void SpawnPendingMessages();
+  void Finish(NotificationToastItem& item);
+
+  Ref<SceneObject> messageRoot_;
+  std::deque<std::string> pendingMessages_;
+  std::vector<Ref<NotificationToastItem>> activeItems_;
+};

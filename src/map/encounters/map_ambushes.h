@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+
+#include "map/encounters/map_encounters.h"
+
+// Enemies that attack first: on arrival, or while the party rests.
+class MapAmbushes {
+ public:
+  using Trigger = std::function<void(const std::string& encounterId)>;
+  MapAmbushes(MapRun& run, const MapSettings& settings, const MapEncounters& encounters, Trigger trigger)
+      : run_(run), settings_(settings), encounters_(encounters), trigger_(std::move(trigger)) {}
+
+  // True when one began.
+  bool TryTriggerForcedEnemyAmbush(std::string_view nodeId);  // whatever the chance
+  bool TryTriggerEnemyAmbush(std::string_view nodeId, float chance);
+  void HandleEnemyAmbushStayCheck();  // once a frame
+  void ResetEnemyAmbushStayTimer() { run_.restingSeconds = 0; }
+
+  EncounterPtr TryGetRandomAutoAmbushEncounter(std::string_view nodeId) const;  // or null
+  bool HasAutoAmbushEncounter(std::string_view nodeId) const;
+  bool IsForcedAmbushNode(std::string_view nodeId) const;
+  bool IsWithinCollectionAmbushGracePeriod() const;
+
+ private:
+  bool MayAmbush() const;
+  bool IsStayCheckActive() const;
+
+  MapRun& run_;
+  const MapSettings& settings_;
+  const MapEncounters& encounters_;
+  Trigger trigger_;
+};

@@ -1,0 +1,171 @@
+#include "map/loot/map_search.h"
+
+#include <algorithm>
+
+#include "characters/character_runtime.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "inventory/inventory_manager.h"
+#include "items/exploration_bonuses.h"
+#include "map/map_party.h"
+#include "map/map_services.h"
+
+namespace {
+
+constexpr std::string_view encounterLootMarker = "|encounterLoot|";
+constexpr Vec2Int gridSizeWithoutScreen{8, 6};
+
+// Whatever finds no room is lost.
+void AddToRecord(MapSearchLootRecordRuntime& record, const ItemPtr& item, std::string entryId) {
+  if (record.gridData->TryAddItem(item)) record.entries.push_back({std::move(entryId), item->Data(), item});
+}
+
+}  // namespace
+
+// Opening.
+
+bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionConfig& action) {
+  if (run_.isResolvingResult) return false;
+  IMapSearchLootPanel* panel = IMapSearchLootPanel::Current();
+  if (!panel) {
+    if (settings_.verboseLog) Log::Warning("MapController", "Search clicked but there is no loot screen.");
+    return false;
+  }
+  const SearchRecordPtr record = GetOrCreateSearchRecord(BuildSearchActionKey(run_, nodeId, action), nodeId);
+  SyncSearchEntryPickedFlags(*record);
+  panel->ShowDrops({.entries = record->entries,
+                    .gridData = record->gridData,
+                    .skipRevealAnimation = record->revealedOnce,
+                    .onRevealFinished = [record] { record->revealedOnce = true; },
+                    .onPanelClosed = [record] { SyncSearchEntryPickedFlags(*record); }});
+  return true;
+}
+
+bool MapSearch::OpenEncounterLoot(std::string_view encounterId) {
+  const EncounterPtr encounter = encounters_.TryGetEncounter(encounterId);
+  if (!encounter || !encounter->cleared) return false;
+  return HandleSearchAction(
+      encounter->nodeId,
+      MapNodeActionConfig::Create(MapNodeActionType::Search, "Search Loot",
+                                  MapNodeActionConfig::EncounterLootPrefix + encounter->encounterId));
+}
+
+bool MapSearch::TryAppendRuntimeToNodeSearchLoot(std::string_view nodeId, const ItemPtr& item) {
+  if (!item || !item->Data()) return false;
+  const std::string node(IsBlank(nodeId) ? run_.currentNodeId : nodeId);
+  if (!run_.graph.Contains(node)) return false;
+  const std::string key = BuildSearchActionKey(run_, node, BuildDefaultSearchActionConfig(run_));
+  MapSearchLootRecordRuntime& record = *GetOrCreateSearchRecord(key, node);
+  const size_t before = record.entries.size();
+  AddToRecord(record, item, key + "|event|" + std::to_string(before));
+  return record.entries.size() > before;
+}
+
+void MapSearch::ClearSearchLootSession() { run_.searchLootByActionKey.clear(); }
+
+// Records and their keys.
+
+SearchRecordPtr MapSearch::GetOrCreateSearchRecord(const std::string& actionKey, std::string_view nodeId) {
+  if (IsBlank(actionKey)) return nullptr;
+  const auto known = run_.searchLootByActionKey.find(actionKey);
+  if (known != run_.searchLootByActionKey.end()) return known->second;
+
+  const SearchDrops::DropList drops = RollRecordDrops(actionKey, nodeId);
+  const IMapSearchLootPanel* panel = IMapSearchLootPanel::Current();
+  const Vec2Int size = panel ? panel->LootGridSize() : gridSizeWithoutScreen;
+  auto record = std::make_shared<MapSearchLootRecordRuntime>();
+  record->actionKey = actionKey;
+  record->gridData = std::make_shared<InventoryGridData>(std::max(size.x, 1), std::max(size.y, 1));
+  for (size_t i = 0; i < drops.size(); ++i)
+    if (const ItemPtr item = CreateSearchRuntime(drops[i]))
+      AddToRecord(*record, item, actionKey + "|item|" + std::to_string(i));
+  return run_.searchLootByActionKey[actionKey] = record;
+}
+
+SearchDrops::DropList MapSearch::RollRecordDrops(std::string_view actionKey, std::string_view nodeId) const {
+  const std::string encounterId = TryExtractEncounterLootEncounterId(actionKey);
+  const EncounterPtr encounter = encounters_.TryGetEncounter(encounterId);
+  const bool isBoss = MapEncounters::IsBossEncounter(encounter.get());
+  const int luck = GetEffectiveSearchLuckTierOffset();
+  const SearchDrops roller(run_, settings_);
+  SearchDrops::DropList drops = roller.RollSearchDrops(nodeId, !encounterId.empty(), isBoss, luck);
+  if (encounter) roller.AppendEncounterCollectionBonusDrops(drops, luck);
+  if (isBoss) roller.AppendBossEncounterBonusDrops(drops, luck);
+  return drops;
+}
+
+bool MapSearch::HasSearchActionOpened(const MapRun& run, std::string_view nodeId,
+                                      const MapNodeActionConfig& action) {
+  return run.searchLootByActionKey.contains(BuildSearchActionKey(run, nodeId, action));
+}
+
+std::string MapSearch::BuildSearchActionKey(const MapRun& run, std::string_view nodeId,
+                                            const MapNodeActionConfig& action) {
+  constexpr std::string_view prefix = MapNodeActionConfig::EncounterLootPrefix;
+  std::string key = IsBlank(run.mapId) ? "map" : run.mapId;
+  key.append("|").append(IsBlank(nodeId) ? "node" : nodeId);
+  if (IsBlank(action.payload)) return key + "|search";
+  if (action.payload.starts_with(prefix))
+    return key.append(encounterLootMarker).append(action.payload, prefix.size());
+  return key + "|search|" + action.payload;
+}
+
+std::string MapSearch::TryExtractEncounterLootEncounterId(std::string_view actionKey) {
+  const size_t marker = actionKey.find(encounterLootMarker);
+  if (marker == std::string_view::npos) return "";
+  const std::string_view id = actionKey.substr(marker + encounterLootMarker.size());
+  return IsBlank(id) ? "" : std::string(id);
+}
+
+MapNodeActionConfig MapSearch::BuildDefaultSearchActionConfig(const MapRun& run) {
+  const bool hasLabel = run.rule && !IsBlank(run.rule->searchButtonText);
+  return MapNodeActionConfig::Create(MapNodeActionType::Search,
+                                     hasLabel ? run.rule->searchButtonText : "Search", "");
+}
+
+ItemPtr MapSearch::CreateSearchRuntime(const ItemData* itemData) {
+  if (!itemData) return nullptr;
+  static const ItemCatalogue plain;
+  const InventoryManager* inventory = InventoryManager::Instance();
+  return (inventory ? inventory->catalogue : plain).CreateRuntimeForDrop(itemData);
+}
+
+void MapSearch::SyncSearchEntryPickedFlags(MapSearchLootRecordRuntime& record) {
+  for (MapSearchLootEntryRuntime& entry : record.entries)
+    entry.picked = !entry.itemRuntime || entry.itemRuntime->Grid() != record.gridData.get();
+}
+
+// Search rooms.
+
+void MapSearch::AssignRuntimeSearchRooms() {
+  run_.searchRoomTypeByNodeId.clear();
+  if (!run_.rule) return;
+  std::vector<std::string> free;
+  for (const MapNodeData* node : run_.graph.Nodes())
+    if (!IsBlank(node->nodeId) && node->nodeId != run_.graph.StartNodeId() &&
+        run_.graph.GetRuntimeNodeType(node->nodeId) == MapNodeType::Normal)
+      free.push_back(node->nodeId);
+
+  for (const MapSpecialSearchRoomSpawnRule& rule : run_.rule->specialSearchRoomSpawnRules) {
+    if (rule.roomType == MapSearchRoomType::None) continue;
+    const int most = std::min(rule.MaxCount(), int(free.size()));
+    if (most <= 0) continue;
+    for (int left = Random::Range(std::min(rule.MinCount(), most), most + 1); left > 0; --left) {
+      const auto drawn = free.begin() + Random::Range(0, int(free.size()));
+      run_.searchRoomTypeByNodeId[*drawn] = rule.roomType;
+      free.erase(drawn);
+    }
+  }
+}
+
+MapSearchRoomType MapSearch::GetRuntimeSearchRoomType(const MapRun& run, std::string_view nodeId) {
+  const auto room = run.searchRoomTypeByNodeId.find(nodeId);
+  return room == run.searchRoomTypeByNodeId.end() ? MapSearchRoomType::None : room->second;
+}
+
+int MapSearch::GetEffectiveSearchLuckTierOffset() const {
+  int luck = settings_.searchLuckTierOffset + IExplorationBonuses::Get().dropRarityTierOffset;
+  for (const CharacterPtr& character : GetCurrentExplorationPartyCharacters(run_))
+    if (character) luck += character->GetSearchDropRarityTierOffsetBonus();
+  return luck;
+}

@@ -1,0 +1,171 @@
+#include "map/loot/search_drops.h"
+
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "inventory/inventory_manager.h"
+#include "items/exploration_bonuses.h"
+#include "map/loot/map_search.h"
+
+namespace {
+
+struct RoomEffect {
+  std::optional<ItemType> forcedType;
+  std::optional<Rarity> guaranteed;
+};
+
+RoomEffect EffectOf(MapSearchRoomType room) {
+  switch (room) {
+    case MapSearchRoomType::Ore:
+      return {ItemType::Material, {}};
+    case MapSearchRoomType::BuildingMaterial:
+      return {ItemType::BuildingMaterial, {}};
+    case MapSearchRoomType::Consumable:
+      return {ItemType::Consumable, {}};
+    case MapSearchRoomType::Armory:
+      return {ItemType::Equipment, Rarity::Rare};
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot,
+                                                   bool useMaxConfiguredCount, int luckTierOffset) const {
+  if (!Table()) {
+    if (settings_.verboseLog)
+      Log::Warning("MapController",
+                   "Search drop skipped: action rule or search drop table is missing. nodeId={}", nodeId);
+    return {};
+  }
+  const MapSearchRoomType room =
+      useDefaultSearchLoot ? MapSearchRoomType::None : MapSearch::GetRuntimeSearchRoomType(run_, nodeId);
+  const Vec2Int range = ResolveSearchDropCountRange(room);
+  const int target = useMaxConfiguredCount ? range.y : Random::Range(range.x, range.y + 1);
+  if (target < 1) return {};
+
+  const int attemptLimit = std::max(8, 8 * target);
+  int attempts = 0;
+  DropList drops;
+  const auto rollUpTo = [&](size_t count) {
+    for (int left = attemptLimit; left > 0 && drops.size() < count; --left, ++attempts)
+      if (const ItemData* item = TryRollSearchDrop(room, luckTierOffset)) drops.push_back(item);
+  };
+  rollUpTo(size_t(target));
+  const ExplorationBonuses bonuses = IExplorationBonuses::Get();
+  if (bonuses.searchExtraDropChance > 0 && Random::Value() < bonuses.searchExtraDropChance)
+    for (int i = 0; i < std::max(1, bonuses.searchExtraDropCount); ++i) rollUpTo(drops.size() + 1);
+
+  if (room == MapSearchRoomType::None && !useDefaultSearchLoot)
+    EnsureRegularSearchHasNonEquipmentDrop(drops, luckTierOffset);
+  if (settings_.verboseLog)
+    Log::Info("MapController",
+              "Search drop result @ {}: roomType={}, target={}, rolled={}, attempts={}, defaultOnly={}",
+              nodeId, NameOf(room), target, drops.size(), attempts, useDefaultSearchLoot ? "True" : "False");
+  return drops;
+}
+
+Vec2Int SearchDrops::ResolveSearchDropCountRange(MapSearchRoomType room) const {
+  return room == MapSearchRoomType::None ? run_.rule->SearchDropCountRange()
+                                         : run_.rule->SpecialSearchRoomDropCountRange();
+}
+
+const ItemData* SearchDrops::TryRollSearchDrop(MapSearchRoomType room, int luckTierOffset) const {
+  const auto [type, guaranteed] = EffectOf(room);
+  if (guaranteed)
+    if (const auto drop = Table()->TryRollGuaranteedDrop(luckTierOffset, type, *guaranteed, {}, run_.mapId))
+      return drop->item;
+  const auto drop = Table()->TryRollDrop(luckTierOffset, {type, run_.mapId, type.has_value()});
+  return drop ? drop->item : nullptr;
+}
+
+// Several finds are never all equipment.
+
+void SearchDrops::EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const {
+  const auto isEquipment = [](const ItemData* item) { return item->itemType == ItemType::Equipment; };
+  if (drops.size() < 2 || !std::ranges::all_of(drops, isEquipment)) return;
+  if (const ItemData* other = TryRollNonEquipmentSearchDrop(luckTierOffset)) drops.back() = other;
+}
+
+const ItemData* SearchDrops::TryRollNonEquipmentSearchDrop(int luckTierOffset) const {
+  constexpr int draws = 24;
+  const auto weight = [](const MapDropTypeBucket& bucket) {
+    const bool fits = bucket.itemType != ItemType::Equipment && bucket.itemType != ItemType::Charm;
+    return fits ? bucket.TypeWeight() : 0;
+  };
+  const auto roll = [&](const MapDropTypeBucket& bucket) -> const ItemData* {
+    const auto drop = Table()->TryRollDrop(luckTierOffset, {bucket.itemType, run_.mapId, true});
+    return drop && drop->item->itemType != ItemType::Equipment ? drop->item : nullptr;
+  };
+  for (int i = 0; i < draws; ++i) {
+    const MapDropTypeBucket* bucket = Random::PickByWeight(Table()->typeBuckets, weight);
+    if (!bucket) return nullptr;
+    if (const ItemData* item = roll(*bucket)) return item;
+  }
+  for (const MapDropTypeBucket& bucket : Table()->typeBuckets)
+    if (weight(bucket) > 0)
+      if (const ItemData* item = roll(bucket)) return item;
+  return nullptr;
+}
+
+// Beaten enemies.
+
+void SearchDrops::AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const {
+  const ExplorationBonuses bonuses = IExplorationBonuses::Get();
+  for (const auto& [type, count] : {std::pair{ItemType::Equipment, bonuses.extraEquipmentDropPerKill},
+                                    {ItemType::Consumable, bonuses.extraConsumableDropPerKill}})
+    for (int i = 0; i < count; ++i)
+      if (const ItemData* item = TryRollExtraDropByType(type, luckTierOffset)) drops.push_back(item);
+}
+
+const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierOffset) const {
+  constexpr int draws = 32;
+  if (Table())
+    for (int i = 0; i < draws; ++i)
+      if (const auto drop = Table()->TryRollDrop(luckTierOffset, {.mapId = run_.mapId});
+          drop && drop->item->itemType == type)
+        return drop->item;
+  const InventoryManager* inventory = InventoryManager::Instance();
+  if (!inventory) return nullptr;
+  DropList candidates = inventory->catalogue.GetAllItemDefinitions();
+  std::erase_if(candidates, [&](const ItemData* item) {
+    return !item || item->itemType != type || !ItemCatalogue::IsRandomDropAllowed(item, run_.mapId) ||
+           !ItemUnlockUtility::IsUnlocked(item);
+  });
+  return Random::Pick(candidates);
+}
+
+void SearchDrops::AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const {
+  constexpr ItemType typeOrder[] = {ItemType::Equipment, ItemType::Consumable, ItemType::BuildingMaterial};
+  if (!run_.rule || !run_.rule->EnableBossBonusRewards()) return;
+  const Rarity minimum = std::max(Rarity::Rare, run_.rule->bossBonusMinimumRarity);
+  const Rarity featured = std::max(run_.rule->bossBonusFeaturedMinimumRarity, minimum);
+  for (int i = 0; i < run_.rule->BossBonusRewardCount(); ++i)
+    if (const ItemData* item =
+            TryRollBossGuaranteedDrop(typeOrder[size_t(i) % std::size(typeOrder)],
+                                      i == 0 ? featured : minimum, minimum, luckTierOffset, drops))
+      drops.push_back(item);
+}
+
+const ItemData* SearchDrops::TryRollBossGuaranteedDrop(ItemType preferredType, Rarity preferredMinimum,
+                                                       Rarity baseMinimum, int luckTierOffset,
+                                                       const DropList& reserved) const {
+  const MapDropTableSO::ItemKeySet reservedKeys = MapDropTableSO::BuildDroppedItemKeySet(reserved);
+  // Rather another kind than the same thing again, rather the same thing than nothing.
+  const struct {
+    std::optional<ItemType> type;
+    Rarity minimum;
+    bool mayRepeat;
+  } wishes[] = {{preferredType, preferredMinimum, false},
+                {preferredType, baseMinimum, false},
+                {{}, preferredMinimum, false},
+                {{}, baseMinimum, false},
+                {preferredType, baseMinimum, true},
+                {{}, baseMinimum, true}};
+  for (const auto& wish : wishes)
+    if (const auto drop = Table()->TryRollGuaranteedDrop(
+            luckTierOffset, wish.type, wish.minimum,
+            wish.mayRepeat ? MapDropTableSO::ItemKeySet() : reservedKeys, run_.mapId))
+      return drop->item;
+  return nullptr;
+}

@@ -1,0 +1,78 @@
+#include "map/view/map_node_view.h"
+
+#include "map/view/map_order.h"
+
+void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
+                        MapSearchRoomType runtimeRoomType,
+                        std::function<void(const std::string& nodeId)> onClick) {
+  nodeId_ = node.nodeId;
+  nodeType_ = runtimeNodeType;
+  roomType_ = runtimeRoomType;
+  clickHandler_ = std::move(onClick);
+  Object().SetName("Node_" + nodeId_);
+  Object().SetLocalPosition(node.position);
+  if (auto* area = Find<ClickArea>()) clicked_ = area->OnClick.Subscribe([this] { clickHandler_(nodeId_); });
+  if (!iconRenderer) iconRenderer = Object().FindInChildren<Sprite>(SceneObject::Which::All);
+  const Picture& icon = ChooseIcon();
+  if (iconRenderer && icon) iconRenderer->SetPicture(icon);
+}
+
+void MapNodeView::AddCloud(Vec2 offset) {
+  SceneObject& cloud = Object().AddChild("Cloud", offset);
+  int order = MapOrder::Clouds;
+  for (const Picture& sheet : look.cloud)
+    clouds_.emplace_back(cloud.Add<Sprite>({.picture = sheet, .order = order++, .size = CloudSize}));
+}
+
+const Picture& MapNodeView::ChooseIcon() const {
+  const auto orNormal = [this](const Picture& own) -> const Picture& { return own ? own : look.normalNode; };
+  if (nodeType_ == MapNodeType::Hidden) return look.hiddenNode;
+  if (nodeType_ == MapNodeType::Evac) return orNormal(look.evacNode);
+  if (nodeType_ == MapNodeType::Boss) return look.normalNode;
+  switch (roomType_) {
+    case MapSearchRoomType::Ore:
+      return orNormal(look.oreRoom);
+    case MapSearchRoomType::BuildingMaterial:
+      return orNormal(look.buildingMaterialRoom);
+    case MapSearchRoomType::Consumable:
+      return orNormal(look.consumableRoom);
+    case MapSearchRoomType::Armory:
+      return orNormal(look.armoryRoom);
+    case MapSearchRoomType::None:
+      break;
+  }
+  return look.normalNode;
+}
+
+const Color& MapNodeView::ColorOf(MapNodeVisualState state) const {
+  switch (state) {
+    case MapNodeVisualState::Locked:
+      return look.lockedColor;
+    case MapNodeVisualState::Reachable:
+      return look.reachableColor;
+    case MapNodeVisualState::Current:
+      return look.currentColor;
+    case MapNodeVisualState::Visited:
+      return look.visitedColor;
+    case MapNodeVisualState::Cleared:
+      return look.clearedColor;
+    case MapNodeVisualState::HiddenUndiscovered:
+      break;
+  }
+  return look.hiddenUndiscoveredColor;
+}
+
+void MapNodeView::SetVisualState(MapNodeVisualState state, bool isExplored, float transitionDuration,
+                                 bool instant) {
+  if (auto* area = Find<ClickArea>())
+    area->SetEnabled(isExplored && state != MapNodeVisualState::HiddenUndiscovered);
+  tint_.To(*this, isExplored ? ColorOf(state) : look.unrevealedFogColor, transitionDuration, instant,
+           [this](Color tint) {
+             if (iconRenderer) iconRenderer->SetTint(tint);
+           });
+  cloudTint_.To(*this, Color::White.WithAlpha(isExplored ? 0 : 1), transitionDuration, instant,
+                [this](Color tint) {
+                  for (const Ref<Sprite>& sheet : clouds_)
+                    if (sheet) sheet->SetTint(tint);
+                });
+}

@@ -1,0 +1,86 @@
+#include "map/view/map_pan.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/ui/pointer.h"
+#include "kit/ui_manager.h"
+
+static constexpr double NoTapAfterDrag = 0.05;
+
+void MapPan::RebuildMapLocalBounds() {
+  const std::vector<const MapNodeData*>& nodes = run_.graph.Nodes();
+  hasBounds_ = !nodes.empty();
+  if (!hasBounds_) return;
+  Vec2 low = nodes.front()->position, high = low;
+  for (const MapNodeData* node : nodes) {
+    low = {std::min(low.x, node->position.x), std::min(low.y, node->position.y)};
+    high = {std::max(high.x, node->position.x), std::max(high.y, node->position.y)};
+  }
+  const Vec2 padding{mapBoundsPadding, mapBoundsPadding};
+  bounds_ = {low - padding, high - low + padding * 2};
+}
+
+const Camera* MapPan::ResolveMapCamera() const { return mapCamera ? mapCamera.Get() : Camera::Main(); }
+
+void MapPan::FocusMapOnWorldPosition(Vec2 worldPosition) {
+  const Camera* camera = ResolveMapCamera();
+  if (!camera || !mapContentRoot) return;
+  MoveContentTo(*camera, mapContentRoot->WorldPosition() + camera->Object().WorldPosition() - worldPosition);
+}
+
+void MapPan::MoveContentTo(const Camera& camera, Vec2 desired) {
+  if (hasBounds_) {
+    const View view{
+        .camera = camera.Object().WorldPosition(),
+        .halfSize = camera.Seen().size / 2 * Vec2{1, testHigh},
+        .margin = {std::max(mapEdgeOutsideViewport.x, 0.0f), std::max(mapEdgeOutsideViewport.y, 0.0f)}};
+    desired = ClampContentPosition(view, bounds_, desired);
+  }
+  mapContentRoot->SetWorldPosition(desired);
+}
+
+Vec2 MapPan::ClampContentPosition(const View& view, const Rect& mapBounds, Vec2 desired) {
+  const Vec2 reach = view.halfSize + view.margin;
+  const Vec2 lowest = view.camera + reach - mapBounds.Max(), highest = view.camera - reach - mapBounds.min;
+  const Vec2 middle = view.camera - mapBounds.Center();
+  const auto clamp = [](float value, float low, float high, float otherwise) {
+    return low > high ? otherwise : std::clamp(value, low, high);
+  };
+  return {clamp(desired.x, lowest.x, highest.x, middle.x), clamp(desired.y, lowest.y, highest.y, middle.y)};
+}
+
+bool MapPan::MayDrag() const {
+  const UIManager* panels = UIManager::Instance();
+  return allowMapDrag && run_.isBuilt && !run_.isMoving && !run_.isResolvingResult &&
+         !run_.nodeInputBlocked && !(panels && panels->IsWorldInputBlocked());
+}
+
+void MapPan::HandleMapDragInput() {
+  const Camera* camera = ResolveMapCamera();
+  if (!camera || !mapContentRoot || !MayDrag()) return CancelDrag();
+
+  const Vec2 pointer = Pointer::Position();
+  if (Pointer::PressedThisFrame()) {
+    isPressed_ = !Pointer::OverInterface();
+    isDragging_ = false;
+    pressedAt_ = pointer;
+    lastWorldPoint_ = camera->ToWorld(pointer);
+  }
+  if (!isPressed_) return;
+  if (!isDragging_ && Pointer::Held() && Distance(pointer, pressedAt_) >= mapDragThresholdPixels) {
+    isDragging_ = true;
+    ClickArea::SwallowCurrentTap();
+  }
+  if (isDragging_) {
+    const Vec2 worldPoint = camera->ToWorld(pointer);
+    MoveContentTo(*camera, mapContentRoot->WorldPosition() + worldPoint - lastWorldPoint_);
+    lastWorldPoint_ = worldPoint;
+  }
+  if (Pointer::ReleasedThisFrame()) {
+    if (isDragging_) suppressNodeClickUntil_ = Clock::RealNow() + NoTapAfterDrag;
+    CancelDrag();
+  }
+}
+
+bool MapPan::HasJustDragged() const { return Clock::RealNow() < suppressNodeClickUntil_; }

@@ -1,0 +1,128 @@
+#include "map/view/map_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/draw_ahead.h"
+#include "map/loot/map_search.h"
+#include "map/view/map_order.h"
+
+static constexpr Color EdgeColor = Color::Hex(0x15171b);
+
+static Line& AddLine(SceneObject& object, Vec2 from, Vec2 to, float width, int order) {
+  auto& line = object.Add<Line>(
+      Line::Options{.startWidth = width, .endWidth = width, .worldSpace = false, .order = order});
+  line.points = {from, to};
+  return line;
+}
+
+void LineRuntime::Draw(Vec2 from, Vec2 to, float width, float edgeWidth) {
+  line_ = AddLine(Object(), from, to, width, MapOrder::Ways);
+  if (edgeWidth > width) edge_ = AddLine(Object(), from, to, edgeWidth, MapOrder::WayEdges);
+}
+
+void LineRuntime::SetColor(Color targetColor, float duration, bool instant) {
+  color_.To(*this, targetColor, duration, instant, [this](Color color) {
+    if (line_) line_->look.startColor = line_->look.endColor = color;
+    if (edge_) edge_->look.startColor = edge_->look.endColor = EdgeColor.WithAlpha(color.a);
+  });
+}
+
+void MapView::BuildMapViews(std::function<void(const std::string& nodeId)> onNodeClicked) {
+  for (const MapNodeData* node : run_.graph.Nodes()) {
+    MapNodeView& view = nodeViewTemplate(*nodeRoot);
+    view.Setup(*node, run_.graph.GetRuntimeNodeType(node->nodeId),
+               MapSearch::GetRuntimeSearchRoomType(run_, node->nodeId), onNodeClicked);
+    viewById_[node->nodeId] = view;
+  }
+  for (const MapGraph::Edge& edge : run_.graph.Edges()) BuildWay(edge);
+  CoverLand();
+}
+
+// Clouds lie a little above each place. Land behind the last places hides with the nearest of them.
+void MapView::CoverLand() {
+  const std::vector<const MapNodeData*>& nodes = run_.graph.Nodes();
+  for (const MapNodeData* node : nodes) Find(node->nodeId)->AddCloud({0, 0.44f});
+  if (nodes.empty()) return;
+  constexpr Vec2 step = MapNodeView::CloudSize / 2, reach = MapNodeView::CloudSize / 3;
+  const Vec2 half = run_.definition->backgroundCanvasSize / 2;
+  for (float y = -half.y; y <= half.y; y += step.y)
+    for (float x = -half.x; x <= half.x; x += step.x) {
+      const Vec2 point = run_.definition->backgroundOffset + Vec2{x, y};
+      const MapNodeData* nearest = *std::ranges::min_element(
+          nodes, {}, [point](const MapNodeData* node) { return Distance(node->position, point); });
+      const Vec2 offset = point - nearest->position;
+      if (std::abs(offset.x) > reach.x || std::abs(offset.y) > reach.y)
+        Find(nearest->nodeId)->AddCloud(offset);
+    }
+}
+
+void MapView::BuildWay(const MapGraph::Edge& edge) {
+  auto& line = lineRoot->AddChild("Line_" + edge.from + "_" + edge.to).Add<LineRuntime>();
+  line.Draw(run_.graph.Find(edge.from)->position, run_.graph.Find(edge.to)->position, lineWidth,
+            lineEdgeWidth);
+  ways_.push_back({edge.key, line});
+}
+
+void MapView::ClearRuntimeViews() {
+  for (const auto& [id, view] : viewById_)
+    if (view) view->Object().Destroy();
+  for (const Way& way : ways_)
+    if (way.line) way.line->Object().Destroy();
+  viewById_.clear();
+  ways_.clear();
+}
+
+void MapView::RefreshAllVisuals(bool instant) {
+  const MapKnowledge& known = run_.known;
+  for (const auto& [id, view] : viewById_)
+    if (view)
+      view->SetVisualState(fog_.CalculateNodeVisualState(id), known.revealedNodeIds.contains(id),
+                           fogRevealDuration, instant);
+  for (const Way& way : ways_) {
+    if (!way.line) continue;
+    const Color& color = !known.revealedEdgeKeys.contains(way.key)   ? lineUnrevealedFogColor
+                         : known.traversedEdgeKeys.contains(way.key) ? lineVisitedColor
+                                                                     : lineLockedColor;
+    way.line->SetColor(color, fogRevealDuration, instant);
+  }
+}
+
+MapNodeView* MapView::Find(std::string_view nodeId) const {
+  const auto found = viewById_.find(nodeId);
+  return found == viewById_.end() ? nullptr : found->second.Get();
+}
+
+bool MapView::TryGetNodeWorldPosition(std::string_view nodeId, Vec2& worldPosition) const {
+  const MapNodeView* view = Find(nodeId);
+  worldPosition = view ? view->Object().WorldPosition() : Vec2{};
+  return view;
+}
+
+static std::vector<Picture> SheetsOf(const MapDefinitionSO& land) {
+  std::vector<Picture> sheets = land.backgroundOverlaySprites;
+  sheets.insert(sheets.begin(), land.backgroundReferenceSprite);
+  std::erase_if(sheets, [](const Picture& sheet) { return !sheet; });
+  return sheets;
+}
+
+void MapView::DrawLandAhead(const MapDefinitionSO& land) {
+  for (const Picture& sheet : SheetsOf(land))
+    PreloadPicture(sheet, std::abs(land.backgroundCanvasSize.x) * 100);
+}
+
+void MapView::ApplyMapBackground(Color tint) {
+  if (!backgroundRoot) return;
+  backgroundRoot->DestroyChildren();
+  if (!run_.definition) return;
+  const MapDefinitionSO& land = *run_.definition;
+  const Vec2 canvas{std::abs(land.backgroundCanvasSize.x), std::abs(land.backgroundCanvasSize.y)};
+  backgroundRoot->SetLocalPosition(land.backgroundOffset);
+
+  for (const Picture& sheet : SheetsOf(land))
+    backgroundRoot->AddChild("Sheet").Add<Sprite>(
+        {.picture = sheet,
+         .tint = tint,
+         .order = MapOrder::Land,
+         .size = canvas.x > 0 && canvas.y > 0 ? canvas : Vec2{}});  // else as large as it is
+}

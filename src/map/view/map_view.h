@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "engine/draw/line.h"
+#include "map/map_fog.h"
+#include "map/view/map_node_view.h"
+
+// A way between two places. Fades from one colour to the next, and its dark edge with it.
+class LineRuntime : public Component {
+ public:
+  void Draw(Vec2 from, Vec2 to, float width, float edgeWidth);
+  void SetColor(Color targetColor, float duration, bool instant);
+
+ private:
+  Ref<Line> line_, edge_;
+  ColorFade color_;
+};
+
+// The land as it is seen: background, places and ways, in the colours of what the party knows.
+class MapView {
+ public:
+  MapView(const MapRun& run, const MapFog& fog) : run_(run), fog_(fog) {}
+
+  // Filled by the scene.
+  std::function<MapNodeView&(SceneObject& parent)> nodeViewTemplate;  // without it no map can be built
+  Ref<SceneObject> nodeRoot, lineRoot, backgroundRoot;
+  float fogRevealDuration = 0.25f;
+  float lineWidth = 0.16f, lineEdgeWidth = 0;  // the edge's is that of both together; 0: none
+  Color lineLockedColor{0.35f, 0.35f, 0.35f, 1}, lineVisitedColor{0.4f, 0.9f, 1, 1};
+  Color lineUnrevealedFogColor{0, 0, 0, 0};
+
+  void BuildMapViews(std::function<void(const std::string& nodeId)> onNodeClicked);
+  void ClearRuntimeViews();
+  void RefreshAllVisuals(bool instant = false);
+
+  MapNodeView* Find(std::string_view nodeId) const;
+  bool TryGetNodeWorldPosition(std::string_view nodeId, Vec2& worldPosition) const;
+
+  void ApplyMapBackground(Color tint);
+  static void DrawLandAhead(const MapDefinitionSO& land);
+
+ private:
+  void BuildWay(const MapGraph::Edge& edge);
+  void CoverLand();
+
+  const MapRun& run_;
+  const MapFog& fog_;
+  std::map<std::string, Ref<MapNodeView>, std::less<>> viewById_;
+  struct Way {
+    std::string key;
+    Ref<LineRuntime> line;
+  };
+  std::vector<Way> ways_;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/data/definitions.h"
+#include "persistence/accounts/login_service.h"
+#include "platform/hykb_sdk.h"
+
+struct HykbSdkConfig : Definition {
+  std::string gameId;  // at the platform
+
+  FIELDS(gameId)
+};
+
+// Complete, but no build offers its channel yet.
+class HykbLoginProvider : public ILoginProvider, public std::enable_shared_from_this<HykbLoginProvider> {
+ public:
+  std::string ChannelId() const override { return "hykb"; }
+  std::string DisplayName() const override { return "好游快爆"; }
+  bool IsAvailable() const override;
+  Task<LoginResult> LoginAsync() override;  // while one is pending, others join it
+  void Logout() override;
+
+ private:
+  Task<bool> EnsureInitialized();
+  Task<LoginResult> LoginWithSdk();
+  HykbUserListener MakeUserListener();
+
+  std::optional<Task<LoginResult>> pending_;
+};

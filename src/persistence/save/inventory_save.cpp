@@ -1,0 +1,134 @@
+#include "persistence/save/inventory_save.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "inventory/inventory_manager.h"
+
+namespace {
+
+using Pages = std::vector<InventoryPageSaveData>;
+
+// Where a save keeps the pages of a type, and how many of them were bought.
+constexpr struct {
+  ItemType type;
+  Pages InventorySaveData::*pages;
+  int GameProgressSaveData::*purchased;
+} warehouse[] = {
+    {ItemType::Consumable, &InventorySaveData::consumablePages,
+     &GameProgressSaveData::consumableWarehousePurchasedPageCount},
+    {ItemType::Equipment, &InventorySaveData::equipmentPages,
+     &GameProgressSaveData::equipmentWarehousePurchasedPageCount},
+    {ItemType::Material, &InventorySaveData::materialPages,
+     &GameProgressSaveData::materialWarehousePurchasedPageCount},
+    {ItemType::BuildingMaterial, &InventorySaveData::buildingMaterialPages,
+     &GameProgressSaveData::buildingMaterialWarehousePurchasedPageCount},
+    {ItemType::QuestItem, &InventorySaveData::questItemPages,
+     &GameProgressSaveData::questItemWarehousePurchasedPageCount},
+    {ItemType::Miscellaneous, &InventorySaveData::miscellaneousPages,
+     &GameProgressSaveData::miscellaneousWarehousePurchasedPageCount},
+    {ItemType::Reagent, &InventorySaveData::reagentPages,
+     &GameProgressSaveData::reagentWarehousePurchasedPageCount},
+    {ItemType::Charm, &InventorySaveData::charmPages,
+     &GameProgressSaveData::charmWarehousePurchasedPageCount},
+};
+static_assert(std::size(warehouse) == WarehouseTypes.size());
+
+InventoryPageSaveData CapturePage(const InventoryGridData& grid) {
+  InventoryPageSaveData page{grid.Width(), grid.Height(), {}};
+  for (const ItemPtr& item : grid.Items()) {
+    InventoryItemSaveData& saved = page.items.emplace_back();
+    saved.itemId = item->Data()->itemID;
+    saved.count = item->Count();
+    saved.isLocked = item->IsLocked();
+    saved.rotated = item->Rotated();
+    saved.x = item->GridX();
+    saved.y = item->GridY();
+    if (const auto* piece = dynamic_cast<const EquipItemRuntime*>(item.get())) {
+      saved.hasForgedExtraAffixSlot = piece->HasForgedExtraAffixSlot();
+      CaptureAffixes(*piece, saved.affixes, saved.traitAffixes);
+    }
+  }
+  return page;
+}
+
+ItemPtr BuildItem(const InventoryItemSaveData& saved, const SaveRestorer& restorer) {
+  if (IsBlank(saved.itemId)) return nullptr;
+  const ItemData* definition = restorer.FindItem(saved.itemId);
+  if (!definition) {
+    Log::Warning("SaveManager", "Missing item definition: {}", saved.itemId);
+    return nullptr;
+  }
+  const ItemPtr item =
+      InventoryManager::Instance()->catalogue.CreateRuntimeFromDefinition(definition, false, false);
+  item->SetCount(saved.count);
+  item->SetRotated(saved.rotated);
+  restorer.ApplySavedLockState(*item, saved.isLocked);
+  if (auto* piece = dynamic_cast<EquipItemRuntime*>(item.get())) {
+    piece->RestoreForgedExtraAffixSlot(saved.hasForgedExtraAffixSlot);  // first, so that all affixes fit
+    restorer.ApplyAffixes(*piece, saved.affixes, saved.traitAffixes);
+  }
+  return item;
+}
+
+// Everything lies where it lay or, if that isn't possible any more, in the first free place. What finds none
+// is added to the homeless.
+void FillGrid(InventoryGridData& grid, const InventoryPageSaveData& page, const SaveRestorer& restorer,
+              std::vector<ItemPtr>& homeless) {
+  for (const InventoryItemSaveData& saved : page.items) {
+    const ItemPtr item = BuildItem(saved, restorer);
+    if (item && !grid.AddItemData(item, saved.x, saved.y, saved.rotated) && !grid.TryAddItem(item))
+      homeless.push_back(item);
+  }
+}
+
+void ApplyMarks(const InventorySaveData& saved) {
+  ItemMarks& marks = InventoryManager::Instance()->marks;
+  if (!saved.hasItemMarkSourceData) return marks.LoadMarkedItemIds(saved.markedItemIds);
+  ItemMarks::Sources sources;
+  for (const ItemMarkSourceSaveData& mark : saved.itemMarkSources)
+    sources[mark.itemId].insert(mark.sourceIds.begin(), mark.sourceIds.end());
+  marks.LoadItemMarkSources(sources);
+}
+
+}  // namespace
+
+void CaptureInventory(GameSaveData& data) {
+  const InventoryManager& inventory = *InventoryManager::Instance();
+  InventorySaveData& saved = data.inventory;
+  saved.markedItemIds = inventory.marks.CreateMarkedItemIdSnapshot();
+  saved.hasItemMarkSourceData = true;
+  saved.itemMarkSources.clear();
+  for (const auto& [itemId, sources] : inventory.marks.CreateItemMarkSourceSnapshot())
+    saved.itemMarkSources.push_back({itemId, {sources.begin(), sources.end()}});
+  saved.bag = CapturePage(*inventory.BagInventoryData());
+  saved.portableMedicalBag = CapturePage(*inventory.PortableMedicalBagData());
+  for (const auto& [type, pages, purchased] : warehouse) {
+    data.progress.*purchased = inventory.capacity.purchases.GetPurchasedWarehousePageCount(type);
+    (saved.*pages).clear();
+    for (const GridPtr& page : inventory.GetInventoryList(type)) (saved.*pages).push_back(CapturePage(*page));
+  }
+}
+
+void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {
+  InventoryManager& inventory = *InventoryManager::Instance();
+  const InventorySaveData& saved = data.inventory;
+  ApplyMarks(saved);
+
+  InventoryContainers loaded;
+  std::vector<ItemPtr> homeless;
+  const Vec2Int bagSize = inventory.capacity.GetCurrentBagSize();  // everything must find its final place
+  loaded.bag->Resize(std::max(saved.bag.width, bagSize.x), std::max(saved.bag.height, bagSize.y));
+  FillGrid(*loaded.bag, saved.bag, restorer, homeless);
+  const Vec2Int medicalBagSize = inventory.capacity.GetCurrentPortableMedicalBagSize();
+  loaded.portableMedicalBag->Resize(std::max(saved.portableMedicalBag.width, medicalBagSize.x),
+                                    std::max(saved.portableMedicalBag.height, medicalBagSize.y));
+  FillGrid(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, homeless);
+  for (const auto& [type, pages, purchased] : warehouse) {
+    inventory.capacity.purchases.SetPurchasedWarehousePageCount(type, data.progress.*purchased);
+    for (const InventoryPageSaveData& page : saved.*pages)
+      FillGrid(loaded.AddPage(type, {page.width, page.height}), page, restorer, homeless);
+  }
+  for (const ItemPtr& item : homeless) loaded.KeepInWarehouse(item);
+  inventory.LoadInventoryState(std::move(loaded));
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include "persistence/save/save_restorer.h"
+
+// The player's items in a save: marks, bags, the warehouse and its bought pages.
+void CaptureInventory(GameSaveData& data);
+// Whatever has lost its place goes to the warehouse.
+void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer);

@@ -1,0 +1,60 @@
+#include "persistence/save/save_files.h"
+
+#include <algorithm>
+
+#include "engine/core/text.h"
+#include "engine/data/files.h"
+#include "engine/data/records.h"
+#include "persistence/save/save_crypto.h"
+#include "persistence/save/save_identity.h"
+
+namespace {
+
+constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+
+// A record from its text; text that holds none at all has a complaint of its own.
+template <class T>
+bool Parse(std::string_view json, T& record, const char* noRecord, std::string& failure) {
+  const std::string_view content = json.starts_with(ByteOrderMark) ? json.substr(3) : json;
+  if (!IsBlank(content) && Trim(content) != "null") return Records::FromJson(content, record, failure);
+  failure = noRecord;
+  return false;
+}
+
+// A copy from an earlier accident stays.
+std::string FreePathBeside(const std::string& path) {
+  std::string beside = path + ".bak";
+  for (int number = 2; Files::Exists(beside); ++number) beside = path + ".bak" + std::to_string(number);
+  return beside;
+}
+
+}  // namespace
+
+std::string SaveFiles::GetSaveFilePath(std::string_view provider, std::string_view userId) {
+  return Files::InDataFolder("saves/" + SaveIdentityHelper::GetSaveFileName(provider, userId));
+}
+
+bool SaveFiles::Read(const std::string& path, GameSaveData& data, std::string& failure) {
+  std::string text;
+  SaveEnvelopeData envelope;
+  return Files::Read(path, text, failure) && Parse(text, envelope, "Save envelope is missing.", failure) &&
+         SaveCryptoHelper::TryDecrypt(envelope, text, failure) &&
+         Parse(text, data, "save data is empty.", failure);
+}
+
+bool SaveFiles::Write(const std::string& path, const GameSaveData& data, std::string& failure) {
+  const auto envelope = SaveCryptoHelper::Encrypt(Records::ToJson(data), data.account.bindingHash);
+  return Replace(path, std::string(ByteOrderMark) + Records::ToJson(envelope), failure);
+}
+
+bool SaveFiles::Replace(const std::string& path, std::string_view content, std::string& failure) {
+  const bool unloaded = std::ranges::find(unloaded_, path) != unloaded_.end();
+  if (unloaded && Files::Exists(path) && !Files::Copy(path, FreePathBeside(path), failure)) return false;
+  std::erase(unloaded_, path);
+  return Files::Write(path, content, failure);
+}
+
+void SaveFiles::NoteLoad(const std::string& path, bool success) {
+  std::erase(unloaded_, path);
+  if (!success) unloaded_.push_back(path);
+}

@@ -1,0 +1,219 @@
+#include "persistence/save/save_manager.h"
+
+#include "characters/player_manager.h"
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "engine/data/files.h"
+#include "persistence/save/save_identity.h"
+#include "persistence/save/save_parts.h"
+
+namespace {
+
+constexpr float ZeroHealthEntryRecoveryRatio = 0.5f;
+
+bool ManagersAreThere() {
+  if (HasRequiredManagers()) return true;
+  Log::Error("SaveManager", "Missing required manager dependency.");
+  return false;
+}
+
+}  // namespace
+
+void SaveManager::OnCreated() {
+  IGameProgress::Provide();
+  IExtractionRecord::Provide();
+  ClearCurrentAccount();
+}
+
+void SaveManager::OnStart() {
+  if (autoLoadOnStart) StartRoutine(AutoLoad());
+}
+
+Routine SaveManager::AutoLoad() {
+  co_await NextFrame();
+  LoadCurrent();
+}
+
+// Saving.
+
+bool SaveManager::SaveCurrent() {
+  return SaveForAccount(SaveIdentityHelper::CurrentProvider(), SaveIdentityHelper::CurrentUserId());
+}
+
+bool SaveManager::SaveForAccount(std::string_view provider, std::string_view userId) {
+  if (applying_) {
+    saveWanted_ = true;
+    return false;
+  }
+  if (!ManagersAreThere()) return false;
+  const std::string path = SaveFiles::GetSaveFilePath(provider, userId);
+  bool written = false;
+  std::string failure;
+  try {
+    written = files_.Write(path, CaptureSaveData(provider, userId), failure);
+  } catch (const std::exception& error) {
+    failure = error.what();
+  }
+  if (!written) {
+    Log::Error("SaveManager", "Save failed: {}", failure);
+    return false;
+  }
+  if (verboseLogging) Log::Info("SaveManager", "Save completed: {}", path);
+  SaveCompleted.Raise();
+  return true;
+}
+
+GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string_view userId) const {
+  GameSaveData data = loaded_;
+  data.saveVersion = CurrentSaveVersion;
+  data.saveTimeUtc = Clock::UtcStamp();
+  data.account = {"", "", SaveIdentityHelper::GetAccountBindingHash(provider, userId)};
+  if (!SaveIdentityHelper::IsGuestAccount(provider, userId)) {
+    data.account.provider = Trim(provider);
+    data.account.userId = Trim(userId);
+  }
+  data.progress = progress_.Record();
+  for (const SavePart& part : SaveParts())
+    if (part.capture) part.capture(data);
+  return data;
+}
+
+// Loading.
+
+bool SaveManager::LoadCurrent() {
+  return LoadForAccount(SaveIdentityHelper::CurrentProvider(), SaveIdentityHelper::CurrentUserId());
+}
+
+bool SaveManager::LoadForAccount(std::string_view provider, std::string_view userId) {
+  if (!ManagersAreThere()) return false;
+  const std::string path = SaveFiles::GetSaveFilePath(provider, userId);
+  if (!Files::Exists(path)) {
+    Log::Warning("SaveManager", "Save file not found: {}", path);
+    return false;
+  }
+  saveWanted_ = false;
+  const bool loaded = TryLoad(path, SaveIdentityHelper::GetAccountBindingHash(provider, userId));
+  files_.NoteLoad(path, loaded);
+  if (!loaded) return false;
+  const bool healed = RepairZeroHealthCharactersOnLoad();
+  if (verboseLogging) Log::Info("SaveManager", "Load completed: {}", path);
+  LoadCompleted.Raise();
+  if (healed || saveWanted_) SaveForAccount(provider, userId);
+  return true;
+}
+
+bool SaveManager::TryLoad(const std::string& path, std::string_view bindingHash) {
+  GameSaveData data;
+  std::string failure;
+  if (!SaveFiles::Read(path, data, failure)) {
+    Log::Error("SaveManager", "Load failed: {}", failure);
+    return false;
+  }
+  if (data.account.bindingHash != bindingHash) {
+    Log::Error("SaveManager", "Load rejected: account binding mismatch.");
+    return false;
+  }
+  applying_ = true;
+  bool applied = false;
+  try {
+    ApplySaveData(data);
+    applied = true;
+  } catch (const std::exception& error) {
+    Log::Error("SaveManager", "Load failed: {}", error.what());
+  }
+  applying_ = false;
+  return applied;
+}
+
+void SaveManager::ApplySaveData(const GameSaveData& data) {
+  const SaveRestorer restorer(data.saveVersion);
+  loaded_ = data;
+  progress_.Restore(data.progress);
+  for (const SavePart& part : SaveParts()) part.apply(data, restorer);
+}
+
+bool SaveManager::RepairZeroHealthCharactersOnLoad() {
+  bool healed = false;
+  for (const CharacterPtr& character : PlayerManager::Instance()->PlayerCharacterList()) {
+    const CharacterStats& stats = character->Stats();
+    const float maximum = stats.maxHealth.GetValue();
+    if (stats.currentHealth > 0 || maximum <= 0) continue;
+    character->RecoverFromSeriousInjury(maximum * ZeroHealthEntryRecoveryRatio);
+    healed = true;
+    if (verboseLogging)
+      Log::Info("SaveManager", "Repaired zero-health character on load: {}", character->CharacterId());
+  }
+  return healed;
+}
+
+// The account and its file.
+
+void SaveManager::SetCurrentAccount(std::string_view provider, std::string_view userId) {
+  SaveIdentityHelper::SetCurrentAccount(provider, userId);
+}
+void SaveManager::ClearCurrentAccount() { SaveIdentityHelper::ClearCurrentAccount(); }
+
+std::string SaveManager::GetCurrentSavePath() const {
+  return SaveFiles::GetSaveFilePath(SaveIdentityHelper::CurrentProvider(),
+                                    SaveIdentityHelper::CurrentUserId());
+}
+bool SaveManager::HasCurrentSave() const { return Files::Exists(GetCurrentSavePath()); }
+bool SaveManager::HasSaveForAccount(std::string_view provider, std::string_view userId) const {
+  return Files::Exists(SaveFiles::GetSaveFilePath(provider, userId));
+}
+
+bool SaveManager::TryOverwriteCurrentSave(std::string_view data, std::string& error) {
+  error.clear();
+  std::string failure;
+  if (data.empty())
+    error = "存档数据为空。";
+  else if (!files_.Replace(GetCurrentSavePath(), data, failure))
+    error = "覆盖当前存档文件失败: " + failure;
+  return error.empty();
+}
+
+bool SaveManager::TryReadCurrentSaveBytes(std::string& data, std::string& error) const {
+  data.clear();
+  error.clear();
+  std::string failure;
+  if (!HasCurrentSave())
+    error = "当前存档文件不存在。";
+  else if (!Files::Read(GetCurrentSavePath(), data, failure))
+    error = "读取当前存档文件失败: " + failure;
+  return error.empty() && !data.empty();
+}
+
+// Progress.
+
+bool SaveManager::UnlockGamePhase(int targetPhase) {
+  if (!progress_.TryRaiseGamePhase(targetPhase)) return false;
+  const PlayerManager* players = PlayerManager::Instance();
+  if (!players) return true;
+  for (const CharacterPtr& character : players->PlayerCharacterList()) {
+    character->RefreshProgressionForCurrentGamePhase();
+    if (character->Level() >= FirstPhaseLevelCap) character->ClearCurrentExperience();
+  }
+  return true;
+}
+
+bool SaveManager::SaveIfWanted(bool changed, bool saveImmediately) {
+  if (changed && saveImmediately) SaveCurrent();
+  return changed;
+}
+bool SaveManager::TrySetBestEndlessReachedFloor(int floor, bool saveImmediately) {
+  return SaveIfWanted(progress_.TrySetBestEndlessReachedFloor(floor), saveImmediately);
+}
+bool SaveManager::TrySetLastEndlessStartFloor(int floor, bool saveImmediately) {
+  return SaveIfWanted(progress_.TrySetLastEndlessStartFloor(floor), saveImmediately);
+}
+bool SaveManager::RecordMapDescSelectedMap(std::string_view entryMapId, std::string_view selectedMapId,
+                                           bool saveImmediately) {
+  return SaveIfWanted(progress_.RecordMapDescSelectedMap(entryMapId, selectedMapId), saveImmediately);
+}
+
+bool SaveManager::SetMapQuestProgressState(std::string_view questId, MapQuestProgressState state) {
+  if (!progress_.SetMapQuestProgressState(questId, state)) return false;
+  MapQuestProgressStateChanged.Raise(Trim(questId), state);
+  return true;
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "basics/extraction_record.h"
+#include "engine/core/event.h"
+#include "engine/core/object.h"
+#include "engine/core/text.h"
+#include "persistence/save/progress_state.h"
+#include "persistence/save/save_files.h"
+
+// Writes the whole game of the current account to its file and brings it back; keeps what no other manager
+// remembers of the player's progress. Nothing saves by itself: who changes something that must last asks for
+// it. A false result is explained in the log.
+class SaveManager : public Singleton<SaveManager>, public IGameProgress, public IExtractionRecord {
+ public:
+  static constexpr int CurrentSaveVersion = 3;
+  static constexpr int SecondPhaseLevelCap = 50;
+
+  bool autoLoadOnStart = false;
+  bool verboseLogging = true;
+
+  Event<> SaveCompleted;
+  Event<> LoadCompleted;
+
+  // While a load is applied a save is only noted, and answers false; it follows once the load has gone well.
+  bool SaveCurrent();
+  bool SaveForAccount(std::string_view provider, std::string_view userId);
+  bool LoadCurrent();
+  bool LoadForAccount(std::string_view provider, std::string_view userId);
+  GameSaveData CaptureSaveData(std::string_view provider, std::string_view userId) const;
+
+  // The account and its file. Changing it neither saves nor loads.
+  void SetCurrentAccount(std::string_view provider, std::string_view userId);
+  void ClearCurrentAccount();
+  std::string GetCurrentSavePath() const;
+  bool HasCurrentSave() const;
+  bool HasSaveForAccount(std::string_view provider, std::string_view userId) const;
+  // Whole files as they are, for copies elsewhere; the next load checks them. Errors are for the player.
+  bool TryOverwriteCurrentSave(std::string_view data, std::string& error);
+  bool TryReadCurrentSaveBytes(std::string& data, std::string& error) const;
+
+  // The phase of the game: 1 until the final dungeon is won, then 2. The caller saves.
+  int GamePhase() const { return progress_.Record().gamePhase; }
+  bool IsGamePhaseUnlocked(int requiredPhase) const override { return GamePhase() >= requiredPhase; }
+  bool UnlockGamePhase(int targetPhase);
+  static int GetLevelCapForGamePhase(int phase) {
+    return phase < 2 ? FirstPhaseLevelCap : SecondPhaseLevelCap;
+  }
+  int CurrentLevelCap() const override { return GetLevelCapForGamePhase(GamePhase()); }
+
+  // Records. These answer whether something changed.
+  int64_t BestExtractedBagValue() const override { return progress_.Record().bestExtractedBagValue; }
+  int BestEndlessReachedFloor() const { return progress_.Record().bestEndlessReachedFloor; }
+  int LastEndlessStartFloor() const { return progress_.Record().lastEndlessStartFloor; }
+  bool TrySetBestExtractedBagValue(int64_t value) override {
+    return progress_.TrySetBestExtractedBagValue(ToInt(double(value)));
+  }
+  bool TrySetBestEndlessReachedFloor(int floor, bool saveImmediately);
+  bool TrySetLastEndlessStartFloor(int floor, bool saveImmediately);
+
+  // Quests and the difficulty chosen last for each entry of the map list.
+  Event<const std::string&, MapQuestProgressState> MapQuestProgressStateChanged;  // not by a load
+  MapQuestProgressState GetMapQuestProgressState(std::string_view questId) const {
+    return progress_.GetMapQuestProgressState(questId);
+  }
+  bool SetMapQuestProgressState(std::string_view questId, MapQuestProgressState state);
+  bool TryGetMapDescSelectedMapId(std::string_view entryMapId, std::string& selectedMapId) const {
+    return progress_.TryGetMapDescSelectedMapId(entryMapId, selectedMapId);
+  }
+  bool RecordMapDescSelectedMap(std::string_view entryMapId, std::string_view selectedMapId,
+                                bool saveImmediately);
+
+ protected:
+  void OnCreated() override;
+  void OnStart() override;
+
+ private:
+  Routine AutoLoad();
+  bool TryLoad(const std::string& path, std::string_view bindingHash);
+  void ApplySaveData(const GameSaveData& data);
+  bool RepairZeroHealthCharactersOnLoad();
+  bool SaveIfWanted(bool changed, bool saveImmediately);
+
+  ProgressState progress_;
+  GameSaveData loaded_;  // keeps the fields that no manager answers for
+  SaveFiles files_;
+  bool applying_ = false, saveWanted_ = false;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include <span>
+
+#include "persistence/save/save_restorer.h"
+
+// One manager's share of the save. Fields that no part captures stay as the last load left them.
+struct SavePart {
+  const char* name;
+  void (*capture)(GameSaveData& data);  // may be missing
+  void (*apply)(const GameSaveData& data, const SaveRestorer& restorer);
+};
+std::span<const SavePart> SaveParts();  // in the order in which they are applied
+
+// Nothing is saved or loaded while one of them is missing.
+bool HasRequiredManagers();

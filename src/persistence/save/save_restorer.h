@@ -1,0 +1,46 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "characters/character_runtime.h"
+#include "engine/core/text.h"
+#include "persistence/save/save_data.h"
+
+// Builds living things from one save's records and never trusts them: ids are looked up in today's content,
+// what is gone is left out with a warning, and older versions get the rules that came after them.
+class SaveRestorer {
+ public:
+  static constexpr int ItemLockVersion = 2;        // before it nothing was locked
+  static constexpr int SecondPhaseCapVersion = 3;  // before it levels ended at 30
+
+  explicit SaveRestorer(int saveVersion);
+
+  const ItemData* FindItem(std::string_view itemId) const;  // without case
+  template <class T>
+  const T* FindItemOf(std::string_view itemId) const {
+    return dynamic_cast<const T*>(FindItem(itemId));
+  }
+  const CharacterTraitDefinitionSO* FindTrait(std::string_view traitId) const;
+
+  CharacterPtr BuildCharacterRuntime(const CharacterSaveData& saved) const;
+  EquipItemPtr BuildEquipmentRuntime(const EquipmentSaveData& saved) const;
+  void ApplySavedLockState(ItemRuntime& item, bool savedIsLocked) const;
+  // Repeated stats included: upgrade stones may have added them.
+  void ApplyAffixes(EquipItemRuntime& piece, const std::vector<AffixSaveData>& affixes,
+                    const std::vector<TraitAffixSaveData>& traitAffixes) const;
+
+ private:
+  void AddTraits(const std::vector<const CharacterTraitDefinitionSO*>& traits);
+  void RestoreCharacterCharm(CharacterRuntime& character, const CharacterCharmSaveData& saved) const;
+
+  int saveVersion_;
+  std::map<std::string, const ItemData*, LessIgnoreCase> items_;
+  std::map<std::string, const CharacterTraitDefinitionSO*, std::less<>> traits_;
+};
+
+// The way back: what a save keeps of them.
+CharacterSaveData CaptureCharacter(const CharacterRuntime& character);
+void CaptureAffixes(const EquipItemRuntime& piece, std::vector<AffixSaveData>& affixes,
+                    std::vector<TraitAffixSaveData>& traitAffixes);

@@ -1,0 +1,149 @@
+#include "screens/camp/building_view.h"
+
+#include <algorithm>
+
+#include "basics/resources.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "inventory/inventory_manager.h"
+#include "kit/kit.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
+
+namespace {
+
+constexpr float nameHeight = 40, lineHeight = 30, boardHeight = 112;
+
+bool IsWorldInputBlocked() {
+  return UIManager::HasInstance() && UIManager::Instance()->IsWorldInputBlocked();
+}
+
+// One line, coloured by whether the warehouse has enough.
+std::string CostLine(const BuildingUpgradeMaterialCost& cost) {
+  const InventoryManager* inventory = InventoryManager::Instance();
+  const int owned = inventory ? inventory->GetMaterialWarehouseItemCount(*cost.item) : 0;
+  const std::string line = FillTemplate("{0}:{1}/{2}", {cost.item->DisplayName(), owned, cost.count});
+  return owned >= cost.count ? line : "<color=#ff7a63>" + line + "</color>";
+}
+
+}  // namespace
+
+void BuildingView::OnCreate() {
+  Image& picture = kit::AddPicture(Object(), "Picture", RectTransform::At(8, 0, 440, 280), {});
+  picture.look.catchesHits = true;
+  picture.Object().Add<Button>().OnClick.Always([this] {
+    if (!IsWorldInputBlocked()) OpenCollectionPanel();
+  });
+  picture_ = picture;
+  BuildBoard();
+}
+
+void BuildingView::BuildBoard() {
+  SceneObject& board =
+      kit::AddFrame(Object(), "Board", RectTransform::At(0, 258, 456, 120), kit::Frame::Plate).Object();
+  buildingNameLevelText_ = kit::AddLabel(board, "Name", {}, "", {.align = TextAlign::Left});
+  Label& costs = kit::AddLabel(
+      board, "MaterialCosts", {}, "",
+      {.size = 26, .align = TextAlign::Left, .vertical = TextVerticalAlign::Top, .bold = false});
+  TextStyle style = costs.Style();
+  style.lineSpacing = 0.8f;
+  costs.SetStyle(style);
+  materialCostText_ = costs;
+
+  Button& upgrade = kit::AddButton(board, "UpgradeButton", RectTransform::At(265, 8, 184, 104),
+                                   {.text = " ", .size = 32}, [this] {
+                                     if (!IsWorldInputBlocked()) TryUpgrade();
+                                   });
+  RectOf(*upgrade.Object().FindDescendant("Text")).SetPlace(RectTransform::At(0, 52, 184, 44));
+  kit::AddPicture(upgrade.Object(), "Coin", RectTransform::At(48, 7, 44, 44), "signs/currency-gold");
+  kit::AddPicture(upgrade.Object(), "Arrow", RectTransform::At(98, 9, 40, 40), "signs/sign-up");
+  upgradeButton_ = upgrade;
+  maxLevelText_ = kit::AddLabel(board, "MaxLevel", RectTransform::At(265, 8, 184, 104), "满级",
+                                {.color = kit::colors::Gold});
+}
+
+void BuildingView::OnEnable() {
+  if (auto* buildings = BuildingManager::Instance()) {
+    buildingUpgraded_ = buildings->OnBuildingUpgraded.Subscribe([this](const std::string& id, int) {
+      if (id == BuildingId()) RefreshView();
+    });
+    statesLoaded_ = buildings->OnRuntimeStatesLoaded.Subscribe([this] { RefreshView(); });
+  }
+  if (auto* inventory = InventoryManager::Instance())
+    warehouseChanged_ = inventory->OnWarehouseChanged.Subscribe([this] { RefreshView(); });
+  if (auto* purse = ResourceService::Instance())
+    goldChanged_ =
+        purse->OnResourceChanged.Subscribe([this](ResourceType, int64_t, int64_t) { ShowWhetherPossible(); });
+  RefreshView();
+}
+
+void BuildingView::OnDisable() {
+  goldChanged_ = {};
+  buildingUpgraded_ = {};
+  statesLoaded_ = {};
+  warehouseChanged_ = {};
+}
+
+void BuildingView::RefreshView() {
+  const BuildingManager* buildings = BuildingManager::Instance();
+  const int level = buildings ? buildings->GetCurrentLevel(BuildingId()) : 0;
+  const BuildingLevelConfig* shown = definition_.GetLevelConfig(level);
+  picture_->SetPicture(shown ? shown->levelSprite : "buildings/building-plot");
+  buildingNameLevelText_->SetText(DisplayName() + " lv" + std::to_string(std::max(0, level)));
+  ShowCosts(buildings ? buildings->TryGetNextLevelConfig(BuildingId()) : nullptr);
+  ShowWhetherPossible();
+}
+
+void BuildingView::ShowCosts(const BuildingLevelConfig* next) {
+  upgradeButton_->Object().SetActive(next);
+  maxLevelText_->Object().SetActive(!next);
+  std::vector<std::string> lines;
+  if (next) {
+    kit::SetButtonText(*upgradeButton_, std::to_string(next->goldCost));
+    for (const BuildingUpgradeMaterialCost& cost : next->materialCosts)
+      if (cost.Counts()) lines.push_back(CostLine(cost));
+  }
+  materialCostText_->SetText(Join(lines, "\n"));
+  // Name and costs stand in the middle of the board together.
+  const float costsHeight = lineHeight * float(lines.size());
+  const float top = (boardHeight - nameHeight - costsHeight) / 2;
+  RectOf(buildingNameLevelText_->Object()).SetPlace(RectTransform::At(24, top, 240, nameHeight));
+  RectOf(materialCostText_->Object())
+      .SetPlace(RectTransform::At(24, top + nameHeight, 240, std::max(costsHeight, 1.0f)));
+}
+
+// What can be built now stands out. The others can be pressed as well: they say what is missing.
+void BuildingView::ShowWhetherPossible() {
+  const BuildingManager* buildings = BuildingManager::Instance();
+  std::string reason;
+  const bool possible = buildings && buildings->CanUpgrade(BuildingId(), reason);
+  kit::SetFrame(upgradeButton_->Get<Image>(), possible ? kit::Frame::Button : kit::Frame::ButtonSteel);
+}
+
+void BuildingView::TryUpgrade() {
+  BuildingManager* buildings = BuildingManager::Instance();
+  if (!buildings) return;
+  std::string reason;
+  if (buildings->TryUpgrade(BuildingId(), reason)) {
+    UIAudio::PlayJingle("sfx_building_upgraded");
+    kit::PopIn(picture_->Object());
+  } else {
+    Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());
+    NotificationPanel::Push(reason);
+  }
+  RefreshView();
+}
+
+void BuildingView::OpenCollectionPanel() {
+  if (CollectibleSubType() == ItemSubType::None) return;
+  if (!collectionPanel) {
+    Log::Warning("BuildingView", "BuildingCollectionPanel is missing. buildingId={}", BuildingId());
+    return;
+  }
+  const BuildingCollectionPanelContext context{BuildingId(), DisplayName(), CollectibleSubType()};
+  if (UIManager* panels = UIManager::Instance())
+    panels->Open(collectionPanel->Type(), context, true);
+  else
+    collectionPanel->Open(context);
+}

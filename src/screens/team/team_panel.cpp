@@ -1,0 +1,282 @@
+#include "screens/team/team_panel.h"
+
+#include <algorithm>
+
+#include "basics/tutorial_guide.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
+#include "kit/kit.h"
+#include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
+#include "screens/team/hero_card.h"
+
+namespace {
+
+constexpr int columns = 4;
+constexpr Vec2 slotStep{255, 490};
+
+std::string NameOf(const CharacterPtr& character) {
+  if (!character) return "null-card";
+  return IsBlank(character->CharacterName()) ? character->CharacterId() : character->CharacterName();
+}
+
+void OpenByType(const Ref<UIPanel>& panel, const std::any& context) {
+  if (panel && UIManager::HasInstance()) UIManager::Instance()->Open(panel->Type(), context, true);
+}
+
+}  // namespace
+
+void TeamPanel::OnBuild() {
+  kit::AddBackground(Object());
+  SceneObject& content = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  kit::AddLabel(content, "PartyTitle", RectTransform::At(36, 46, 600, 76), "出战阵容",
+                {.size = 42, .align = TextAlign::Left, .shadow = true});
+  kit::AddLabel(content, "ReserveTitle", RectTransform::At(36, 652, 600, 66), "后备队伍",
+                {.size = 36, .color = kit::colors::Quiet, .align = TextAlign::Left, .shadow = true});
+  party_ = BuildArea(
+      kit::AddFrame(content, "Party", RectTransform::At(20, 140, 1040, 508), kit::Frame::Panel).Object(),
+      "PartySlot_", PlayerManager::MaxActivePartySize);
+  reserve_ = BuildArea(
+      kit::AddFrame(content, "Reserve", RectTransform::At(20, 720, 1040, 998), kit::Frame::Inset).Object(),
+      "ReserveSlot_", 8);
+  closeButton_ = kit::AddCloseButton(content, RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  recruitButton_ =
+      kit::AddButton(content, "RecruitButton", RectTransform::At(20, 1742, 1040, 124),
+                     {.text = "招募", .size = 52, .scale = 1.5f}, [this] { OpenByType(recruitPanel, {}); });
+}
+
+TeamPanel::Area TeamPanel::BuildArea(SceneObject& frame, const char* slotName, int slotCount) const {
+  Area area{frame, {}};
+  if (!useFixedSlots)
+    frame.Add<GridLayout>(GridLayout::Options{.padding = {16, 16, 16, 16},
+                                              .cell = HeroCard::Size,
+                                              .spacing = slotStep - HeroCard::Size,
+                                              .columns = columns});
+  for (int i = 0; i < slotCount && useFixedSlots; ++i) {
+    const Vec2 corner = Vec2{16, 16} + slotStep * Vec2{float(i % columns), float(i / columns)};
+    SceneObject& slot =
+        kit::AddFrame(frame, slotName + std::to_string(i + 1),
+                      RectTransform::At(corner.x, corner.y, HeroCard::Size.x, HeroCard::Size.y),
+                      kit::Frame::Slot)
+            .Object();
+    kit::AddPicture(slot, "Shape", RectTransform::At(11, 110, 221, 221), "ui/slot-hero");
+    area.slots.push_back(&slot);
+  }
+  return area;
+}
+
+void TeamPanel::OnOpen(const std::any& context) {
+  SlideAnimatedPanel::OnOpen(context);
+  if (PlayerManager* players = PlayerManager::Instance())
+    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { RefreshHeroCards(); });
+  RefreshHeroCards();
+  ApplyTutorialState();
+}
+
+void TeamPanel::OnClose() {
+  if (carried_) carried_->AbandonDrag();
+  carried_ = {};
+  flight_.Stop();
+  rosterChanged_ = {};
+  SlideAnimatedPanel::OnClose();
+}
+
+// The cards.
+
+void TeamPanel::RefreshHeroCards() {
+  // Cards in the air keep the others where they are; once they have landed, everything is shown anew.
+  if (isDropping_ || carried_ || flight_.Running()) return;
+  PlayerManager* players = PlayerManager::Instance();
+  if (!players) {
+    Log::Warning("TeamPanel", "PlayerManager.Instance is null.");
+    return;
+  }
+  Highlight(nullptr);
+  std::map<std::string, Ref<HeroCard>> cards;
+  for (HeroCard* card : Object().FindAllInChildren<HeroCard>(SceneObject::Which::All))
+    cards[card->Character()->CharacterId()] = card;
+  ShowPeople(party_, players->GetActivePartyCharacters(players->ActivePartySize()), cards);
+  ShowPeople(reserve_, players->GetReserveCharacters(), cards);
+  for (const auto& [id, unused] : cards) unused->Object().Destroy();
+}
+
+// Takes the cards that it uses out of the map.
+void TeamPanel::ShowPeople(Area& area, const CharacterList& people,
+                           std::map<std::string, Ref<HeroCard>>& cards) {
+  const std::vector<SceneObject*> slots = AssignSlots(area, people);
+  for (size_t i = 0; i < people.size(); ++i) {
+    SceneObject* parent = useFixedSlots ? slots[i] : area.root.Get();
+    if (!parent) continue;
+    const std::string& id = people[i]->CharacterId();
+    const auto known = cards.extract(id);
+    const RectTransform::Options center = RectTransform::Centered(HeroCard::Size.x, HeroCard::Size.y);
+    HeroCard& card =
+        known ? *known.mapped() : AddRect(*parent, "HeroCard_" + id, center).Add<HeroCard>(*this);
+    if (card.Object().Parent() != parent) card.Object().SetParent(*parent);
+    if (useFixedSlots)
+      RectOf(card.Object()).SetPlace(center);
+    else
+      card.Object().SetSiblingIndex(int(i));
+    card.SetData(people[i]);
+  }
+}
+
+// Those who have a place in this area keep it, the others take the free ones in their order; who finds none
+// isn't shown.
+std::vector<SceneObject*> TeamPanel::AssignSlots(const Area& area, const CharacterList& people) {
+  std::vector<SceneObject*> free = area.slots, assigned;
+  for (const CharacterPtr& person : people) {
+    const auto known = slotOf_.find(person->CharacterId());
+    const auto slot = known == slotOf_.end() ? free.end() : std::ranges::find(free, known->second);
+    assigned.push_back(slot == free.end() ? nullptr : *slot);
+    if (slot != free.end()) free.erase(slot);
+  }
+  for (size_t i = 0; i < people.size(); ++i) {
+    if (assigned[i] || free.empty()) continue;
+    assigned[i] = slotOf_[people[i]->CharacterId()] = free.front();
+    free.erase(free.begin());
+  }
+  return assigned;
+}
+
+HeroCard* TeamPanel::CardOf(std::string_view characterId) const {
+  for (HeroCard* card : Object().FindAllInChildren<HeroCard>(SceneObject::Which::All))
+    if (card->Character()->CharacterId() == characterId) return card;
+  return nullptr;
+}
+
+void TeamPanel::OnHeroCardClicked(const HeroCard& card) {
+  OpenByType(characterAttributePanel, card.Character());
+}
+
+// Dragging.
+
+bool TeamPanel::FindPlace(const HeroCard& dragged, Vec2 pointer, Place& place) const {
+  const auto under = [&](const SceneObject& object) { return RectOf(object).ContainsScreenPoint(pointer); };
+  place.inParty = under(*party_.root);
+  if (!place.inParty && !under(*reserve_.root)) return false;
+  const Area& area = place.inParty ? party_ : reserve_;
+  for (SceneObject* slot : area.slots)
+    if (under(*slot)) place.slot = slot;
+  if (useFixedSlots && !place.slot) return true;
+  for (HeroCard* card : (useFixedSlots ? *place.slot : *area.root).FindAllInChildren<HeroCard>())
+    if (card != &dragged && !place.card && under(card->Object())) place.card = card;
+  return true;
+}
+
+void TeamPanel::OnHeroCardDragging(HeroCard& card, const PointerEvent& event) {
+  carried_ = card;
+  Place place;
+  Highlight(FindPlace(card, event.position, place) ? place.card : nullptr);
+}
+
+void TeamPanel::Highlight(HeroCard* card) {
+  if (highlighted_ == card) return;
+  if (highlighted_) highlighted_->SetPreviewHighlighted(false);
+  highlighted_ = card;
+  if (card) card->SetPreviewHighlighted(true);
+}
+
+void TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
+  carried_ = {};
+  flight_.Stop();
+  RefreshHeroCards();
+  const CharacterPtr dragged = card.Character();
+  SceneObject* from = card.Object().Parent();
+  Place to;
+  const bool inside = FindPlace(card, event.position, to);
+  const CharacterPtr other = to.card ? to.card->Character() : nullptr;
+  const Vec2 otherStood = to.card ? to.card->Object().WorldPosition() : Vec2{};
+
+  isDropping_ = true;
+  const bool changed = inside && MoveCharacter(dragged, from, to);
+  isDropping_ = false;
+  Log::Info("TeamPanel", "DragEnd {}. dragged={} target={}", changed ? "changed" : "produced no data change",
+            NameOf(dragged), NameOf(other));
+  if (!changed) {
+    UIAudio::PlayDragFail();
+    return;
+  }
+  UIAudio::PlayDragDrop();
+  slotOf_[dragged->CharacterId()] = to.slot;
+  if (other) slotOf_[other->CharacterId()] = from;
+  RefreshHeroCards();
+  if (HeroCard* displaced = other ? CardOf(other->CharacterId()) : nullptr)
+    FlyToItsPlace(*displaced, otherStood);
+}
+
+bool TeamPanel::MoveCharacter(const CharacterPtr& dragged, const SceneObject* from, const Place& to) const {
+  PlayerManager* players = PlayerManager::Instance();
+  if (!players) return false;
+  const bool fromParty = players->IsInActiveParty(dragged);
+  // Beside the places only a party member is understood: it leaves the party.
+  if (useFixedSlots && (to.slot == from || (!to.slot && (to.inParty || !fromParty)))) return false;
+
+  const CharacterPtr other = to.card ? to.card->Character() : nullptr;
+  const int partyIndex = players->GetActivePartyIndex(dragged);
+  const int lastIndex = int(players->ActivePartyCharacterIds().size()) - 1;
+  if (fromParty && to.inParty)
+    return other ? players->TrySwapActivePartyPositions(partyIndex, players->GetActivePartyIndex(other))
+                 : useFixedSlots || players->TryMoveActivePartyMember(partyIndex, lastIndex);
+  if (to.inParty)
+    return other ? players->TrySwapActivePartyMember(other, dragged)
+                 : players->TryInsertToActiveParty(dragged, lastIndex + 1);
+  if (fromParty && other) return players->TrySwapActivePartyMember(dragged, other);
+  if (fromParty) {
+    if (!players->TryRemoveFromActiveParty(dragged)) return false;
+    if (!useFixedSlots) players->TryMoveOwnedCharacterToEnd(dragged);
+    return true;
+  }
+  if (useFixedSlots) return true;
+  return other ? players->TrySwapOwnedCharacterPositions(dragged, other)
+               : players->TryMoveOwnedCharacterToEnd(dragged);
+}
+
+// The card lies at its new place already: the player sees it come from the old one.
+void TeamPanel::FlyToItsPlace(HeroCard& card, Vec2 from) {
+  if (!useFixedSlots) RebuildLayout(*card.Object().Parent());
+  const Vec2 to = card.Object().WorldPosition();
+  card.Lift();
+  card.Object().SetWorldPosition(from);
+  flight_ = Motions::Move(card.Object(), to, std::max(swapMoveDuration, 0.01f))
+                .With(Ease::OutCubic)
+                .Real()
+                .OnEnd([this, flying = Ref(card)] {
+                  if (flying) flying->PutBack();
+                  RefreshHeroCards();
+                });
+}
+
+// The tutorial.
+
+void TeamPanel::SetTutorialRecruitMode(bool enabled) {
+  tutorialRecruitMode_ = enabled;
+  ApplyTutorialState();
+}
+
+void TeamPanel::SetTutorialCharacterCardOnlyMode(bool enabled) {
+  tutorialCardOnlyMode_ = enabled;
+  ApplyTutorialState();
+}
+
+void TeamPanel::ApplyTutorialState() {
+  const bool guided = tutorialRecruitMode_ || tutorialCardOnlyMode_;
+  if (closeButton_)
+    closeButton_->SetInteractable(!guided || ITutorialGuide::IsAt(TutorialStepId::CloseTeamPanel));
+  if (recruitButton_) recruitButton_->SetInteractable(!tutorialCardOnlyMode_);
+}
+
+RectTransform* TeamPanel::GetRecruitButtonRect() const {
+  return recruitButton_ ? &RectOf(recruitButton_->Object()) : nullptr;
+}
+
+RectTransform* TeamPanel::GetCloseButtonRect() const {
+  return closeButton_ ? &RectOf(closeButton_->Object()) : nullptr;
+}
+
+RectTransform* TeamPanel::GetHeroCardRect(std::string_view characterId) const {
+  const HeroCard* card = CardOf(characterId);
+  return card ? &RectOf(card->Object()) : nullptr;
+}

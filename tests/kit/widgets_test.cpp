@@ -1,0 +1,153 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/app.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/draw/particles.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+#include "kit/floating_gain_text.h"
+#include "kit/notification_panel.h"
+#include "kit/obj_pools.h"
+#include "kit/screen_width_adapter.h"
+#include "kit/ui_manager.h"
+#include "shell/shell_widgets.h"
+
+namespace {
+
+SceneObject& BuildShot(SceneObject& parent) { return parent.AddChild("Shot", {1, 2}); }
+
+TEST(ObjPools, LendObjectsAsTheyWereAtFirst) {
+  Scene scene;
+  Log::Capture log;
+  ObjPools& pools = scene.Root().AddChild("Pools").Add<ObjPools>();
+  pools.AddPool({"Broken", nullptr, 3});
+  pools.AddPool({"Shot", BuildShot, 1});
+  pools.AddPool({"Shot", BuildShot, 1});
+  pools.AddPool({"Later", BuildShot, 1});
+  EXPECT_EQ(log.Count(Log::Level::Error), 2);
+  EXPECT_EQ(pools.GetPooledObject("Broken"), nullptr);
+  EXPECT_NE(pools.GetPooledObject("Later"), nullptr);
+
+  SceneObject* first = pools.GetPooledObject("Shot");
+  SceneObject* second = pools.GetPooledObject("Shot");
+  ASSERT_NE(first, nullptr);
+  ASSERT_NE(second, nullptr) << "a pool that ran dry makes another";
+  first->SetParent(scene.Root());
+  first->SetActive(true);
+  first->SetLocalPosition({9, 9});
+  first->SetLocalScale(3);
+  pools.ReturnToPool("Shot", *first);
+  pools.ReturnToPool("Shot", *first);
+  EXPECT_FALSE(first->ActiveSelf());
+
+  EXPECT_EQ(pools.GetPooledObject("Shot"), first);
+  EXPECT_EQ(first->Parent(), &pools.Object());
+  EXPECT_EQ(first->LocalPosition(), Vec2(1, 2));
+  EXPECT_EQ(first->LocalScale(), Vec2(1, 1));
+  EXPECT_NE(pools.GetPooledObject("Shot"), first) << "returned twice, lent once";
+
+  Ref<SceneObject> stray = *second;
+  pools.ReturnToPool("Unknown", *second);
+  EXPECT_FALSE(stray);
+}
+
+TEST(ObjPools, EffectsReturnByThemselves) {
+  Scene scene;
+  ObjPools& pools = scene.Root().AddChild("Pools").Add<ObjPools>();
+  pools.AddPool({"Impact", [](SceneObject& parent) -> SceneObject& {
+                   SceneObject& impact = parent.AddChild("Impact");
+                   impact.AddChild("Sparks").Add<Particles>(
+                       Particles::Options{.burst = 5, .duration = 0.1f, .minLife = 0.4f, .maxLife = 0.5f});
+                   impact.Add<PooledParticleAutoReturn>();
+                   return impact;
+                 }});
+  SceneObject* impact = pools.GetPooledObject("Impact");
+  impact->SetParent(scene.Root());
+  impact->SetActive(true);
+  impact->Get<PooledParticleAutoReturn>().Begin("Impact");
+  scene.Run(0.3f);
+  EXPECT_TRUE(impact->ActiveSelf()) << "its sparks still fly";
+  scene.Run(0.5f);
+  EXPECT_FALSE(impact->ActiveSelf());
+  EXPECT_EQ(pools.GetPooledObject("Impact"), impact);
+}
+
+class ShellWidgets : public testing::Test {
+ protected:
+  ShellWidgets() {
+    App::Reset();
+    scene.Root().AddChild("UI").Add<UIManager>();
+    InstallInterface(scene);
+    scene.Load([this](SceneObject&) {
+      UIManager& panels = UIManager::EnsureInstance();
+      for (UILayer layer : {UILayer::Base, UILayer::Popup, UILayer::Overlay})
+        panels.SetLayerRoot(layer, canvas);
+      BuildShellWidgets(panels);
+    });
+  }
+  template <class T>
+  T& Panel() {
+    return UIManager::Instance()->Registry().Get<T>();
+  }
+  Scene scene;
+  SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
+};
+
+std::string ShownMessages(const UIPanel& panel) {
+  std::string shown;
+  for (const Label* label : panel.Object().FindAllInChildren<Label>()) shown += label->Text();
+  return shown;
+}
+
+TEST_F(ShellWidgets, SevenMessagesAtOnceShowFiveThenTheOthers) {
+  auto& panel = Panel<NotificationPanel>();
+  // Before its first frame: opening it keeps it from hiding itself.
+  for (const char* message : {"1", " 2 ", "3", "   ", "4", "5", "6", "7"}) NotificationPanel::Push(message);
+  scene.Run(2);
+  EXPECT_EQ(ShownMessages(panel), "12345");
+  scene.Run(1);
+  EXPECT_EQ(ShownMessages(panel), "67");
+  scene.Run(3);
+  EXPECT_FALSE(panel.IsOpen());
+
+  for (int i = 0; i < 7; ++i) NotificationPanel::Push("old");
+  panel.Close();
+  NotificationPanel::Push("new");
+  EXPECT_EQ(ShownMessages(panel), "new");
+}
+
+TEST_F(ShellWidgets, AGainRisesAndGoesBack) {
+  ObjPools& pools = *ObjPools::Instance();
+  SceneObject* gain = pools.GetPooledObject(FloatingGainText::PoolTag);
+  gain->SetParent(canvas);
+  RectOf(*gain).SetPosition({10, 100});
+  gain->SetActive(true);
+  gain->Get<FloatingGainText>().Play("+120");
+  scene.Run(0.5f);
+  EXPECT_GT(RectOf(*gain).Position().y, 110);
+  EXPECT_LT(gain->Get<CanvasGroup>().options.alpha, 0.9f);
+  scene.Run(0.5f);
+  EXPECT_EQ(gain->Parent(), &pools.Object());
+  EXPECT_FALSE(gain->ActiveSelf());
+  EXPECT_EQ(RectOf(*gain).Position(), Vec2());
+}
+
+TEST(ScreenWidthAdapter, ScalesWithinItsBoundsAndNeverTwice) {
+  App::Reset();
+  Scene scene;
+  SceneObject& map = scene.Root().AddChild("Map");
+  map.SetLocalScale(2);
+  map.Add<ScreenWidthAdapter>();
+  struct Case {
+    Vec2Int screen;
+    float factor;
+  } cases[] = {{{1080, 2400}, 0.85f}, {{1536, 2048}, 1.2f}, {{1080, 1920}, 1}, {{1080, 2000}, 0.96f}};
+  for (const Case& entry : cases) {
+    App::SetScreenSize(entry.screen);
+    scene.Step();
+    EXPECT_FLOAT_EQ(map.LocalScale().x, 2 * entry.factor) << entry.screen.y;
+  }
+}
+
+}  // namespace
