@@ -205,15 +205,14 @@ class Journey {
       std::printf("The monkey saw: %s\n", monkey.Story().c_str());
       return fine;
     }
-    if (verb == "restart") return Restart(reason);
+    if (verb == "restart") App::Quitting.Raise();
+    if (verb == "restart" || verb == "kill") return StartAgain(reason);
     reason = "no such step";
     return false;
   }
 
-  // A new process, as on a phone: nothing survives but the files.
-  bool Restart(std::string& reason) {
-    App::Quitting.Raise();
-    stage_.reset();
+  // Replaces the process without running any destructor: only the files survive.
+  bool StartAgain(std::string& reason) {
     std::string line = std::to_string(line_ + 1);
     const char* arguments[] = {
         "journey", settings_.file.c_str(),        "--data", settings_.dataFolder.c_str(),
