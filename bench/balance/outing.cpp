@@ -30,7 +30,7 @@ void Outing::Play() {
   cameHome = standing;
   bagValue = InventoryManager::Instance()->BuildBagValueSummary().totalValue;
   if (!cameHome) InventoryManager::Instance()->ClearBagInventory();
-  RecoverForBaseReturn(OutingParty());
+  RecoverEvacuatedPartyForBaseReturn(OutingParty());
 }
 
 bool Outing::IsTimeToGo() const {

@@ -20,7 +20,7 @@ void Bootstrap::ConfigureStartupFrameRate() {
   Log::Info("Bootstrap", "Target frame rate forced to {}", App::TargetFrameRate());
 }
 
-void Bootstrap::CreateAudioManager(Scene& scene) {
+void AudioBootstrap::EnsureAudioManager(Scene& scene) {
   if (!AudioManager::HasInstance()) scene.Root().AddChild("AudioManager").Add<AudioManager>();
 }
 

@@ -8,9 +8,14 @@ class Scene;
 namespace Bootstrap {
 
 void ConfigureStartupFrameRate();
-void CreateAudioManager(Scene& scene);  // when there is none
 
 }  // namespace Bootstrap
+
+namespace AudioBootstrap {
+
+void EnsureAudioManager(Scene& scene);
+
+}  // namespace AudioBootstrap
 
 // Every class that files under assets/definitions may name: one table a room.
 void RegisterDefinitionClasses();

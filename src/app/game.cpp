@@ -11,7 +11,7 @@ Game::Game(const std::string& dataFolder) {
   Bootstrap::ConfigureStartupFrameRate();
   scene_ = std::make_unique<Scene>();
   InstallInterface(*scene_);
-  Bootstrap::CreateAudioManager(*scene_);
+  AudioBootstrap::EnsureAudioManager(*scene_);
   scene_->Load([](SceneObject& root) { BuildGameScene(root); });
 }
 

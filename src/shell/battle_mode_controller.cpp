@@ -170,7 +170,7 @@ void BattleModeController::RecoverActivePartyManaInMap() {
 }
 
 void BattleModeController::EnterMap(std::string mapId) {
-  encounters.CancelEntry(true);
+  encounters.CancelPendingBattleEntryTransition(true);
   encounters.ForgetMap();
   if (IsBlank(mapId)) mapId = defaultMapId;
   if (!mapRoot || !mapController) return;
@@ -203,7 +203,7 @@ bool BattleModeController::IsEightCharacterPartyMap(std::string_view mapId) cons
 }
 
 void BattleModeController::EndBattle() {
-  encounters.CancelEntry(true);
+  encounters.CancelPendingBattleEntryTransition(true);
   if (currentMode_ != SceneMode::Battle) return;
   if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
   if (mapController) mapController->SkipNextOnEnableAutoOpen();
@@ -211,7 +211,7 @@ void BattleModeController::EndBattle() {
 }
 
 void BattleModeController::ExitToMainMenu() {
-  encounters.CancelEntry(true);
+  encounters.CancelPendingBattleEntryTransition(true);
   if (battleManager && (battleManager->IsBattleRunning() || battleManager->IsBattlePrepared()))
     battleManager->StopBattle();
   returns.ForgetTimeout();

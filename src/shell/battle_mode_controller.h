@@ -48,7 +48,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void OnCreated() override;
   void OnStart() override;
   void OnUpdate() override;
-  void OnDisable() override { encounters.CancelEntry(false); }
+  void OnDisable() override { encounters.CancelPendingBattleEntryTransition(false); }
 
  private:
   friend class EncounterBattles;

@@ -79,10 +79,10 @@ void EncounterBattles::Listen() {
   if (MapController* map = modes_.mapController.Get()) {
     subscriptions_.push_back(map->OnNodeActionClickedWithPayload.Subscribe(
         [this](MapNodeActionType type, const std::string&, const std::string& payload) {
-          HandleNodeAction(type, payload);
+          HandleMapNodeActionWithPayload(type, payload);
         }));
-    subscriptions_.push_back(
-        map->OnEnemyAmbushTriggered.Subscribe([this](const std::string& id) { HandleAmbush(id); }));
+    subscriptions_.push_back(map->OnEnemyAmbushTriggered.Subscribe(
+        [this](const std::string& id) { HandleEnemyAmbushTriggered(id); }));
     subscriptions_.push_back(
         map->OnMapTimeExpired.Subscribe([this] { modes_.returns.HandleMapTimeExpired(); }));
   }
@@ -99,7 +99,7 @@ void EncounterBattles::ForgetEncounter() {
   shouldReturnToMapAfterResultClose_ = false;
 }
 
-void EncounterBattles::HandleNodeAction(MapNodeActionType type, const std::string& payload) {
+void EncounterBattles::HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& payload) {
   if (type == MapNodeActionType::KnownEnemy && !IsBlank(payload)) OpenPreview(payload, false);
   if (type == MapNodeActionType::Evacuate) modes_.returns.StartEvacuation();
 }
@@ -120,9 +120,9 @@ void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) 
 }
 
 // With nobody to fight or to flee from, the player would never get out of the preview.
-void EncounterBattles::HandleAmbush(const std::string& encounterId) {
-  const EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
-  if (!encounter || BuildEncounterEnemies(*encounter, CurrentRule()).empty())
+void EncounterBattles::HandleEnemyAmbushTriggered(const std::string& encounterId) {
+  CharacterList enemies;
+  if (!TryBuildEncounterEnemyRuntimes(encounterId, enemies))
     GiveMapBack();
   else if (FindPanel<MapEnemyPreviewPanel>())
     OpenPreview(encounterId, true);
@@ -136,9 +136,8 @@ void EncounterBattles::GiveMapBack() {
 }
 
 void EncounterBattles::TryEscapeAmbush(const std::string& encounterId) {
-  EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
-  CharacterList enemies = encounter ? BuildEncounterEnemies(*encounter, CurrentRule()) : CharacterList{};
-  if (!enemies.empty() && modes_.battleManager) {
+  CharacterList enemies;
+  if (TryBuildEncounterEnemyRuntimes(encounterId, enemies) && modes_.battleManager) {
     int failed = ambushEscapeFailCounts_[encounterId];
     auto attempt =
         modes_.battleManager->TryEscapePreBattle(modes_.GetCurrentMapExplorationParty(), enemies, failed);
@@ -159,7 +158,15 @@ const MapActionRuleSO* EncounterBattles::CurrentRule() const {
   return modes_.mapController->TryGetActionRule(modes_.mapController->CurrentMapId());
 }
 
-BattleFormationLayout EncounterBattles::BuildEnemyFormation(const MapNodeEncounterRuntime& encounter) const {
+bool EncounterBattles::TryBuildEncounterEnemyRuntimes(const std::string& encounterId,
+                                                      CharacterList& enemies) const {
+  const EncounterPtr encounter = modes_.mapController->TryGetEncounter(encounterId);
+  enemies = encounter ? BuildEncounterEnemies(*encounter, CurrentRule()) : CharacterList{};
+  return !enemies.empty();
+}
+
+BattleFormationLayout EncounterBattles::BuildEncounterEnemyFormation(
+    const MapNodeEncounterRuntime& encounter) const {
   BattleFormationLayout formation;
   for (const MapEncounterEnemyRuntime& entry : encounter.enemies)
     if (entry.usePreferredGridPosition)
@@ -167,7 +174,7 @@ BattleFormationLayout EncounterBattles::BuildEnemyFormation(const MapNodeEncount
   return formation;
 }
 
-void EncounterBattles::ConfigureBattleForMap() {
+void EncounterBattles::ConfigureBattleEnvironmentForCurrentMap() {
   BattleManager& battle = *modes_.battleManager;
   MapController& map = *modes_.mapController;
   battle.SetActiveMapActionRule(StartDamageOf(CurrentRule()));
@@ -196,23 +203,23 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
     Log::Warning("BattleModeController", "Failed to start battle: encounter not found, id={}", encounterId);
     return;
   }
-  CharacterList enemies = BuildEncounterEnemies(*encounter, CurrentRule());
-  if (enemies.empty()) {
+  CharacterList enemies;
+  if (!TryBuildEncounterEnemyRuntimes(encounterId, enemies)) {
     Log::Warning("BattleModeController", "Failed to start battle: no valid enemies in encounter {}",
                  encounterId);
     return;
   }
-  ConfigureBattleForMap();
+  ConfigureBattleEnvironmentForCurrentMap();
   battle->SetEnemyCharacterList(enemies);
   if (own.HasEntries()) battle->SetPendingPlayerFormation(own);
-  BattleFormationLayout theirs = BuildEnemyFormation(*encounter);
+  BattleFormationLayout theirs = BuildEncounterEnemyFormation(*encounter);
   if (theirs.HasEnemyEntries()) battle->SetPendingEnemyFormation(theirs);
 
   currentEncounterId_ = encounterId;
   returnMapNodeId_ = map->CurrentNodeId();
   shouldReturnToMapAfterResultClose_ = false;
   entering_ = true;
-  entry_ = modes_.StartRoutine(EnterBattle());
+  entry_ = modes_.StartRoutine(StartEncounterBattleEntryRoutine());
 }
 
 void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
@@ -225,10 +232,10 @@ void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
   battle->SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
   battle->SetEnemyCharacterList(enemies);
   entering_ = true;
-  entry_ = modes_.StartRoutine(EnterBattle());
+  entry_ = modes_.StartRoutine(StartEncounterBattleEntryRoutine());
 }
 
-Routine EncounterBattles::EnterBattle() {
+Routine EncounterBattles::StartEncounterBattleEntryRoutine() {
   if (auto* preview = FindPanel<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
     UIManager::Instance()->Close<MapEnemyPreviewPanel>();
     while (preview->IsOpen()) co_await NextFrame{};
@@ -249,7 +256,7 @@ Routine EncounterBattles::EnterBattle() {
   modes_.battleManager->StartPreparedBattle();
 }
 
-void EncounterBattles::CancelEntry(bool cleanUpPreparedBattle) {
+void EncounterBattles::CancelPendingBattleEntryTransition(bool cleanUpPreparedBattle) {
   entry_.Stop();
   entering_ = false;
   BattleManager* battle = modes_.battleManager.Get();
@@ -264,7 +271,7 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
   MapController* map = modes_.mapController.Get();
   if (map && !IsBlank(currentEncounterId_)) {
     if (won) {
-      if (modes_.returns.IsFinalBoss(map->TryGetEncounter(currentEncounterId_).get()))
+      if (modes_.returns.IsFinalDungeonBossEncounter(map->TryGetEncounter(currentEncounterId_).get()))
         modes_.returns.NoteFinalBossDefeated();
       map->MarkEncounterCleared(currentEncounterId_);
       shouldReturnToMapAfterResultClose_ = true;

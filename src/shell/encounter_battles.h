@@ -28,13 +28,13 @@ class EncounterBattles {
   void StartBattleAgainst(const CharacterList& enemies);  // without a place on the map, for developers
   void HandleResultClosed();                              // after a won battle
   // A battle that is only being entered is called off.
-  void CancelEntry(bool cleanUpPreparedBattle);
+  void CancelPendingBattleEntryTransition(bool cleanUpPreparedBattle);
   void ForgetMap();  // encounter ids begin anew on each map
   void ForgetEncounter();
 
  private:
-  void HandleNodeAction(MapNodeActionType type, const std::string& payload);
-  void HandleAmbush(const std::string& encounterId);
+  void HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& payload);
+  void HandleEnemyAmbushTriggered(const std::string& encounterId);
   void TryEscapeAmbush(const std::string& encounterId);
   void GiveMapBack();  // after an ambush that came to nothing
   void OpenPreview(const std::string& encounterId, bool ambush);
@@ -42,9 +42,10 @@ class EncounterBattles {
   void HandleBattleEscaped();
 
   const MapActionRuleSO* CurrentRule() const;
-  BattleFormationLayout BuildEnemyFormation(const MapNodeEncounterRuntime& encounter) const;
-  void ConfigureBattleForMap();
-  Routine EnterBattle();
+  bool TryBuildEncounterEnemyRuntimes(const std::string& encounterId, CharacterList& enemies) const;
+  BattleFormationLayout BuildEncounterEnemyFormation(const MapNodeEncounterRuntime& encounter) const;
+  void ConfigureBattleEnvironmentForCurrentMap();
+  Routine StartEncounterBattleEntryRoutine();
   void ReturnToNode(const std::string& nodeId);
 
   BattleModeController& modes_;

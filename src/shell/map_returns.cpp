@@ -39,7 +39,7 @@ void OpenResult(const BattleResultPanelContext& result) {
 
 }  // namespace
 
-void RecoverForBaseReturn(const CharacterList& party) {
+void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party) {
   float healRatio = RecoveryRatio(MedicalRoom), manaRatio = RecoveryRatio(EnergyRoom);
   for (const CharacterPtr& member : party) {
     CharacterStats& stats = member->Stats();
@@ -67,7 +67,7 @@ void MapReturns::BeginMapVisit() {
     NotificationPanel::Push("点地点走过去搜，再从撤离点带回家。");
 }
 
-bool MapReturns::IsFinalBoss(const MapNodeEncounterRuntime* encounter) const {
+bool MapReturns::IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const {
   if (!encounter || !EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId)) return false;
   return EqualsIgnoreCase(encounter->squadId, FinalDungeonBossSquadId) ||
          std::ranges::any_of(encounter->enemies, [](const MapEncounterEnemyRuntime& enemy) {
@@ -88,7 +88,7 @@ void MapReturns::StartEvacuation() {
   modes_.encounters.ForgetEncounter();
   EnterResultState();
   modes_.mapController->ClearCurrentExplorationPlayerFormation();
-  RecoverForBaseReturn(modes_.GetCurrentMapExplorationParty());
+  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty());
 
   BattleResultPanelContext result;
   result.outcome = BattleOutcome::PlayerWin;
@@ -103,13 +103,13 @@ void MapReturns::StartEvacuation() {
 }
 
 void MapReturns::AfterBattleFailure() {
-  RecoverForBaseReturn(modes_.GetCurrentMapExplorationParty());
+  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty());
   modes_.ExitToMainMenu();
 }
 
 void MapReturns::HandleMapTimeExpired() {
   if (timeoutPending_) return;
-  modes_.encounters.CancelEntry(true);
+  modes_.encounters.CancelPendingBattleEntryTransition(true);
   timeoutPending_ = true;
   modes_.encounters.ForgetEncounter();
   EnterResultState();

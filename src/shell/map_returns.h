@@ -7,7 +7,7 @@ class BattleModeController;
 struct MapNodeEncounterRuntime;
 
 // What every way home brings back of health and mana, as the camp's rooms allow.
-void RecoverForBaseReturn(const CharacterList& party);
+void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party);
 
 // The ways home from a map: evacuated with the bag, beaten, or out of time.
 class MapReturns {
@@ -21,7 +21,7 @@ class MapReturns {
   void ForgetTimeout() { timeoutPending_ = false; }
 
   // The boss at the end of the story; it counts once the party has come home.
-  bool IsFinalBoss(const MapNodeEncounterRuntime* encounter) const;
+  bool IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const;
   void NoteFinalBossDefeated() { finalBossDefeated_ = true; }
 
  private:

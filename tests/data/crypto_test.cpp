@@ -12,8 +12,9 @@ std::string Bytes(int from, int count) {
 
 // Published test vectors: files must stay readable whichever library stands behind.
 TEST(Crypto, AgreesWithPublishedVectors) {
-  EXPECT_EQ(Crypto::Sha256Hex("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
-  EXPECT_EQ(Crypto::Sha256Hex({}), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
+  EXPECT_EQ(Crypto::ComputeSha256Hex("abc"),
+            "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+  EXPECT_EQ(Crypto::ComputeSha256Hex({}), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
   EXPECT_EQ(Crypto::ToHex(Crypto::HmacSha256("Jefe", "what do ya want for nothing?")),
             "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
   EXPECT_EQ(Crypto::ToHex(Crypto::HmacSha256({}, {})),
@@ -59,10 +60,10 @@ TEST(Crypto, IdsAreFreshAndComparisonSeesEveryByte) {
   EXPECT_EQ(id.size(), 32u);
   EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
   EXPECT_NE(id, Crypto::NewId());
-  EXPECT_TRUE(Crypto::EqualInConstantTime({}, {}));
-  EXPECT_TRUE(Crypto::EqualInConstantTime("abc", "abc"));
-  EXPECT_FALSE(Crypto::EqualInConstantTime("abc", "abd"));
-  EXPECT_FALSE(Crypto::EqualInConstantTime("abc", "ab"));
+  EXPECT_TRUE(Crypto::FixedTimeEquals({}, {}));
+  EXPECT_TRUE(Crypto::FixedTimeEquals("abc", "abc"));
+  EXPECT_FALSE(Crypto::FixedTimeEquals("abc", "abd"));
+  EXPECT_FALSE(Crypto::FixedTimeEquals("abc", "ab"));
 }
 
 }  // namespace

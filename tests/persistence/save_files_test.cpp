@@ -21,7 +21,7 @@ TEST(SaveIdentity, TellsAccountsApart) {
                {"TapTap", "42", "TapTap:42"}, {"taptap", "", "guest"},
                {"", "42", "guest"},           {" ", " ", "guest"}};
   for (const auto& [provider, userId, identity] : cases) {
-    const std::string hash = Crypto::Sha256Hex(identity);
+    const std::string hash = Crypto::ComputeSha256Hex(identity);
     EXPECT_EQ(GetIdentityString(provider, userId), identity);
     EXPECT_EQ(GetAccountBindingHash(provider, userId), hash);
     EXPECT_EQ(GetSaveFileName(provider, userId),

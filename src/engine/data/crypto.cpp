@@ -45,7 +45,7 @@ std::string Sha256(std::string_view data) {
   Require(EVP_Digest(data.data(), data.size(), Out(digest), nullptr, EVP_sha256(), nullptr), "SHA-256");
   return digest;
 }
-std::string Sha256Hex(std::string_view data) { return ToHex(Sha256(data)); }
+std::string ComputeSha256Hex(std::string_view data) { return ToHex(Sha256(data)); }
 
 std::string HmacSha256(std::string_view key, std::string_view data) {
   std::string code(32, '\0');
@@ -102,7 +102,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
   return data;
 }
 
-bool EqualInConstantTime(std::string_view a, std::string_view b) {
+bool FixedTimeEquals(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 

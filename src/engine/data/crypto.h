@@ -6,8 +6,8 @@
 // Bytes travel as strings. All work is the library's.
 namespace Crypto {
 
-std::string Sha256(std::string_view data);     // 32 bytes
-std::string Sha256Hex(std::string_view data);  // 64 lowercase digits
+std::string Sha256(std::string_view data);            // 32 bytes
+std::string ComputeSha256Hex(std::string_view data);  // 64 lowercase digits
 std::string HmacSha256(std::string_view key, std::string_view data);
 std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string_view plain);  // PKCS7
 std::optional<std::string> DecryptAes256Cbc(std::string_view key, std::string_view iv,
@@ -16,7 +16,7 @@ std::string RandomBytes(int count);
 std::string ToHex(std::string_view data);
 std::string ToBase64(std::string_view data);
 std::optional<std::string> FromBase64(std::string_view text);  // strict
-bool EqualInConstantTime(std::string_view a, std::string_view b);
+bool FixedTimeEquals(std::string_view a, std::string_view b);
 std::string NewId();  // 32 lowercase hex digits
 
 }  // namespace Crypto

@@ -52,7 +52,7 @@ InventoryPageSaveData CapturePage(const InventoryGridData& grid) {
   return page;
 }
 
-ItemPtr BuildItem(const InventoryItemSaveData& saved, const SaveRestorer& restorer) {
+ItemPtr BuildInventoryItemRuntime(const InventoryItemSaveData& saved, const SaveRestorer& restorer) {
   if (IsBlank(saved.itemId)) return nullptr;
   const ItemData* definition = restorer.FindItem(saved.itemId);
   if (!definition) {
@@ -73,10 +73,10 @@ ItemPtr BuildItem(const InventoryItemSaveData& saved, const SaveRestorer& restor
 
 // Everything lies where it lay or, if that isn't possible any more, in the first free place. What finds none
 // is added to the homeless.
-void FillGrid(InventoryGridData& grid, const InventoryPageSaveData& page, const SaveRestorer& restorer,
-              std::vector<ItemPtr>& homeless) {
+void BuildGridFromPage(InventoryGridData& grid, const InventoryPageSaveData& page,
+                       const SaveRestorer& restorer, std::vector<ItemPtr>& homeless) {
   for (const InventoryItemSaveData& saved : page.items) {
-    const ItemPtr item = BuildItem(saved, restorer);
+    const ItemPtr item = BuildInventoryItemRuntime(saved, restorer);
     if (item && !grid.AddItemData(item, saved.x, saved.y, saved.rotated) && !grid.TryAddItem(item))
       homeless.push_back(item);
   }
@@ -119,15 +119,15 @@ void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {
   std::vector<ItemPtr> homeless;
   const Vec2Int bagSize = inventory.capacity.GetCurrentBagSize();  // everything must find its final place
   loaded.bag->Resize(std::max(saved.bag.width, bagSize.x), std::max(saved.bag.height, bagSize.y));
-  FillGrid(*loaded.bag, saved.bag, restorer, homeless);
+  BuildGridFromPage(*loaded.bag, saved.bag, restorer, homeless);
   const Vec2Int medicalBagSize = inventory.capacity.GetCurrentPortableMedicalBagSize();
   loaded.portableMedicalBag->Resize(std::max(saved.portableMedicalBag.width, medicalBagSize.x),
                                     std::max(saved.portableMedicalBag.height, medicalBagSize.y));
-  FillGrid(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, homeless);
+  BuildGridFromPage(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, homeless);
   for (const auto& [type, pages, purchased] : warehouse) {
     inventory.capacity.purchases.SetPurchasedWarehousePageCount(type, data.progress.*purchased);
     for (const InventoryPageSaveData& page : saved.*pages)
-      FillGrid(loaded.AddPage(type, {page.width, page.height}), page, restorer, homeless);
+      BuildGridFromPage(loaded.AddPage(type, {page.width, page.height}), page, restorer, homeless);
   }
   for (const ItemPtr& item : homeless) loaded.KeepInWarehouse(item);
   inventory.LoadInventoryState(std::move(loaded));

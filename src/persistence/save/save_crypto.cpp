@@ -10,7 +10,7 @@
 namespace SaveCryptoHelper {
 namespace {
 
-std::string KeyFrom(std::string SaveSettingsSO::*secret) {
+std::string DeriveKey(std::string SaveSettingsSO::*secret) {
   const auto* settings = Definitions::Find<SaveSettingsSO>("SaveSettings");
   if (!settings || IsBlank(settings->*secret))
     throw std::runtime_error("this build has no pass phrases for saves.");
@@ -21,7 +21,7 @@ std::string Decrypted(const SaveEnvelopeData& envelope) {
   const auto cipher = Crypto::FromBase64(envelope.cipherTextBase64);
   const auto iv = Crypto::FromBase64(envelope.ivBase64);
   if (!cipher || !iv) throw std::runtime_error("text that isn't Base64.");
-  auto plain = Crypto::DecryptAes256Cbc(KeyFrom(&SaveSettingsSO::encryptionSecret), *iv, *cipher);
+  auto plain = Crypto::DecryptAes256Cbc(DeriveKey(&SaveSettingsSO::encryptionSecret), *iv, *cipher);
   if (!plain) throw std::runtime_error("the cipher text is damaged.");
   return *plain;
 }
@@ -31,7 +31,7 @@ std::string Decrypted(const SaveEnvelopeData& envelope) {
 SaveEnvelopeData Encrypt(std::string_view plainJson, std::string_view accountBindingHash) {
   const std::string iv = Crypto::RandomBytes(16);
   const std::string cipher =
-      Crypto::EncryptAes256Cbc(KeyFrom(&SaveSettingsSO::encryptionSecret), iv, plainJson);
+      Crypto::EncryptAes256Cbc(DeriveKey(&SaveSettingsSO::encryptionSecret), iv, plainJson);
   SaveEnvelopeData envelope{.accountBindingHash = std::string(accountBindingHash),
                             .ivBase64 = Crypto::ToBase64(iv),
                             .cipherTextBase64 = Crypto::ToBase64(cipher)};
@@ -43,7 +43,7 @@ bool TryDecrypt(const SaveEnvelopeData& envelope, std::string& plainJson, std::s
   plainJson.clear();
   error.clear();
   try {
-    if (Crypto::EqualInConstantTime(ComputeHmacBase64(envelope), envelope.hmacBase64))
+    if (Crypto::FixedTimeEquals(ComputeHmacBase64(envelope), envelope.hmacBase64))
       plainJson = Decrypted(envelope);
     else
       error = "Save integrity check failed.";
@@ -55,7 +55,7 @@ bool TryDecrypt(const SaveEnvelopeData& envelope, std::string& plainJson, std::s
 
 std::string ComputeHmacBase64(const SaveEnvelopeData& envelope) {
   return Crypto::ToBase64(
-      Crypto::HmacSha256(KeyFrom(&SaveSettingsSO::hmacSecret), BuildIntegrityPayload(envelope)));
+      Crypto::HmacSha256(DeriveKey(&SaveSettingsSO::hmacSecret), BuildIntegrityPayload(envelope)));
 }
 
 std::string BuildIntegrityPayload(const SaveEnvelopeData& envelope) {

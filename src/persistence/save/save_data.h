@@ -277,6 +277,8 @@ struct GameProgressSaveData {
          dailyBossChallengeBossPoolSnapshotIds, dailyBossChallengeActiveBossIds)
 };
 
+using BuildingSaveData = BuildingRuntimeData;  // saved unchanged
+
 struct GameSaveData {
   int saveVersion = 1;
   std::string saveTimeUtc;  // for the reader of a save
@@ -287,7 +289,7 @@ struct GameSaveData {
   InventorySaveData inventory;
   VehicleInventorySaveData vehicles;
   std::vector<ToolResourceSaveData> tools;
-  std::vector<BuildingRuntimeData> buildings;
+  std::vector<BuildingSaveData> buildings;
   std::vector<CollectionItemSaveData> collections;
   GameProgressSaveData progress;
 

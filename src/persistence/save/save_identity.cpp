@@ -26,7 +26,7 @@ std::string GetIdentityString(std::string_view provider, std::string_view userId
 }
 
 std::string GetAccountBindingHash(std::string_view provider, std::string_view userId) {
-  return Crypto::Sha256Hex(GetIdentityString(provider, userId));
+  return Crypto::ComputeSha256Hex(GetIdentityString(provider, userId));
 }
 
 std::string GetSaveFileName(std::string_view provider, std::string_view userId) {

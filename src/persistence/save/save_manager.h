@@ -42,6 +42,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
 
   // The phase of the game: 1 until the final dungeon is won, then 2. The caller saves.
   int GamePhase() const { return progress_.Record().gamePhase; }
+  static int CurrentGamePhase() { return HasInstance() ? Instance()->GamePhase() : 1; }
   bool IsGamePhaseUnlocked(int requiredPhase) const override { return GamePhase() >= requiredPhase; }
   bool UnlockGamePhase(int targetPhase);
   static int GetLevelCapForGamePhase(int phase) {
