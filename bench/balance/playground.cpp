@@ -21,7 +21,7 @@ Visit::Visit(const MapProfile& map) : map(map) {
   run.mapId = map.mapId;
   run.definition = map.mapDefinition;
   run.rule = map.actionRule;
-  run.openedTime = Clock::Now();
+  run.currentMapOpenedTime = Clock::Now();
   CaptureExplorationParty(run);
   run.graph.BuildDataGraph(*run.definition);
   run.graph.SelectRuntimeSpecialNodes(*run.definition);

@@ -20,14 +20,14 @@ bool MapController::OpenMap(const std::string& mapId) {
   run.rule = choice.rule;
   view.ApplyMapBackground(choice.backgroundTint);
   BuildAndStart();
-  run.openedTime = Clock::Now();
+  run.currentMapOpenedTime = Clock::Now();
   countdown.InitializeMapCountdown();
   OnMapChanged.Raise(std::string(run.mapId));
   return run.isBuilt;
 }
 
-void MapController::DrawMapAhead(const std::string& mapId) const {
-  if (const MapDefinitionSO* land = Choose(mapId).definition) MapView::DrawLandAhead(*land);
+void MapController::PreloadMap(const std::string& mapId) const {
+  if (const MapDefinitionSO* land = Choose(mapId).definition) MapView::PreloadBackground(*land);
 }
 
 MapController::Choice MapController::Choose(const std::string& mapId) const {
@@ -191,9 +191,9 @@ void MapController::HandleNodeClicked(const std::string& nodeId) {
                          : pan.HasJustDragged()                    ? "a map drag just ended"
                          : run.nodeInputBlocked                    ? "input is blocked"
                                                                    : nullptr;
-  if (obstacle) return Tell("Node click ignored because {}: {}", obstacle, nodeId);
-  Tell("Node clicked: {}, current={}, moving={}, pending={}", nodeId, run.currentNodeId,
-       run.isMoving ? "True" : "False", walk.PendingMoveTargetNodeId());
+  if (obstacle) return LogVerbose("Node click ignored because {}: {}", obstacle, nodeId);
+  LogVerbose("Node clicked: {}, current={}, moving={}, pending={}", nodeId, run.currentNodeId,
+             run.isMoving ? "True" : "False", walk.PendingMoveTargetNodeId());
   if (TryMoveToNode(nodeId)) UIAudio::PlayClick();
 }
 

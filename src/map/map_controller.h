@@ -28,7 +28,7 @@ class MapController : public Component {
 
   // Opening. False when the map can't be built; without a land the run that was open stays.
   bool OpenMap(const std::string& mapId);
-  void DrawMapAhead(const std::string& mapId) const;  // while the player still reads about it
+  void PreloadMap(const std::string& mapId) const;  // while the player still reads about it
   void SkipNextOnEnableAutoOpen() { skipNextOnEnableAutoOpen_ = true; }
   const std::string& CurrentMapId() const { return run.mapId; }
   const std::string& CurrentNodeId() const { return run.currentNodeId; }
@@ -97,7 +97,7 @@ class MapController : public Component {
 
   // To the log, when the settings ask for it.
   template <class... Args>
-  void Tell(fmt::format_string<Args...> text, Args&&... args) const {
+  void LogVerbose(fmt::format_string<Args...> text, Args&&... args) const {
     if (settings.verboseLog) Log::Info("MapController", text, std::forward<Args>(args)...);
   }
 
@@ -136,7 +136,7 @@ class MapController : public Component {
   MapSearch search{run, settings, encounters};
   MapCountdown countdown{run, settings, [this] { HandleMapTimeExpired(); }};
   MapView view{run, fog};
-  MapPan pan{run};
+  MapPan pan{run, settings};
   MapWalk walk{*this};
   MapNodeActions actions{*this};
 };

@@ -63,7 +63,7 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
 // Takes copies: a fresh list replaces the button, and with it what it was given.
 void MapNodeActions::HandleActionClicked(std::string nodeId, MapNodeActionConfig action) {
   if (map_.run.isResolvingResult || map_.run.isPaused) return;
-  map_.Tell("Action clicked: {} @ {} payload={}", NameOf(action.actionType), nodeId, action.payload);
+  map_.LogVerbose("Action clicked: {} @ {} payload={}", NameOf(action.actionType), nodeId, action.payload);
   if (action.actionType == MapNodeActionType::Search) {
     map_.search.HandleSearchAction(nodeId, action);
     RefreshNodeActionButtons(nodeId);

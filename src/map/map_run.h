@@ -24,7 +24,7 @@ struct MapRun {
   std::string mapId;
   const MapDefinitionSO* definition = nullptr;
   const MapActionRuleSO* rule = nullptr;  // may be missing
-  double openedTime = 0;
+  double currentMapOpenedTime = 0;
 
   // The rest begins anew with each build.
   bool isBuilt = false;
@@ -40,7 +40,7 @@ struct MapRun {
   std::map<std::string, EncounterList, std::less<>> encountersByNodeId;
   std::map<std::string, EncounterPtr, std::less<>> encounterById;
   int encounterSequence = 0;
-  float restingSeconds = 0;  // since somebody might have attacked the last time
+  float enemyAmbushStayTimer = 0;  // since somebody might have attacked the last time
 
   std::map<std::string, SearchRecordPtr, std::less<>> searchLootByActionKey;
   std::map<std::string, MapSearchRoomType, std::less<>> searchRoomTypeByNodeId;
@@ -52,6 +52,7 @@ struct MapRun {
   BattleFormationLayout explorationPlayerFormation;
 
   void Reset() {
-    *this = MapRun{.mapId = mapId, .definition = definition, .rule = rule, .openedTime = openedTime};
+    *this = MapRun{
+        .mapId = mapId, .definition = definition, .rule = rule, .currentMapOpenedTime = currentMapOpenedTime};
   }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -26,7 +27,7 @@ class IMapSearchLootPanel : public Service<IMapSearchLootPanel> {
   virtual ~IMapSearchLootPanel() = default;
   virtual void ShowDrops(MapSearchLootPanelContext context) = 0;
   virtual void Hide() = 0;
-  virtual Vec2Int LootGridSize() const = 0;
+  virtual std::optional<Vec2Int> TryGetLootGridSize() const = 0;
 };
 
 class IMapCountdownPanel : public Service<IMapCountdownPanel> {

@@ -15,36 +15,38 @@ static const char* Flag(bool value) { return value ? "True" : "False"; }
 bool MapWalk::TryMoveToNode(const std::string& targetNodeId) {
   const MapRun& run = map_.run;
   if (!run.isBuilt || run.isResolvingResult || run.nodeInputBlocked || targetNodeId.empty()) {
-    map_.Tell("Move request ignored. built={}, resolving={}, inputBlocked={}, target={}", Flag(run.isBuilt),
-              Flag(run.isResolvingResult), Flag(run.nodeInputBlocked), targetNodeId);
+    map_.LogVerbose("Move request ignored. built={}, resolving={}, inputBlocked={}, target={}",
+                    Flag(run.isBuilt), Flag(run.isResolvingResult), Flag(run.nodeInputBlocked), targetNodeId);
     return false;
   }
   const IMapMoveGate* gate = IMapMoveGate::Current();
   if (gate && !gate->CanMoveToTutorialMapNode(run.mapId, run.currentNodeId, targetNodeId)) {
-    map_.Tell("Move blocked by tutorial gate. current={}, target={}", run.currentNodeId, targetNodeId);
+    map_.LogVerbose("Move blocked by tutorial gate. current={}, target={}", run.currentNodeId, targetNodeId);
     return false;
   }
   if (!run.graph.Contains(targetNodeId)) {
-    map_.Tell("Move request ignored, unknown node: {}", targetNodeId);
+    map_.LogVerbose("Move request ignored, unknown node: {}", targetNodeId);
     return false;
   }
   if (!CanMoveTo(targetNodeId)) {
-    map_.Tell("Move blocked: {}", targetNodeId);
+    map_.LogVerbose("Move blocked: {}", targetNodeId);
     return false;
   }
   if (run.isMoving) {
     pendingMoveTargetNodeId_ = targetNodeId;
-    map_.Tell("Redirect requested while moving. current={}, pending={}", run.currentNodeId, targetNodeId);
+    map_.LogVerbose("Redirect requested while moving. current={}, pending={}", run.currentNodeId,
+                    targetNodeId);
     return true;
   }
 
   MapPath path = run.graph.FindPath(run.currentNodeId, targetNodeId);
   if (path.size() < 2) {
-    map_.Tell("Move request resolved locally. current={}, target={}", run.currentNodeId, targetNodeId);
+    map_.LogVerbose("Move request resolved locally. current={}, target={}", run.currentNodeId, targetNodeId);
     map_.ShowCurrentNodeActions();
     return true;
   }
-  map_.Tell("Move started. from={}, target={}, path={}", run.currentNodeId, targetNodeId, Join(path, "->"));
+  map_.LogVerbose("Move started. from={}, target={}, path={}", run.currentNodeId, targetNodeId,
+                  Join(path, "->"));
   // A walk that is over already may have been followed by another one.
   const RoutineHandle started = map_.StartRoutine(MoveAlongPath(std::move(path)));
   if (started.Running()) routine_ = started;
@@ -102,16 +104,16 @@ MapPath MapWalk::PathToPendingTarget(bool atPathEnd) const {
   const std::string& target = pendingMoveTargetNodeId_;
   MapPath path = map_.run.graph.FindPath(from, target);
   if (path.size() > 1) {
-    map_.Tell("{} from={}, target={}, path={}",
-              atPathEnd ? "Continue with pending target." : "Redirect applied.", from, target,
-              Join(path, "->"));
+    map_.LogVerbose("{} from={}, target={}, path={}",
+                    atPathEnd ? "Continue with pending target." : "Redirect applied.", from, target,
+                    Join(path, "->"));
     return path;
   }
   if (!atPathEnd)
-    map_.Tell("Redirect skipped. from={}, target={}, redirectedPath={}", from, target,
-              path.empty() ? "null" : "1");
+    map_.LogVerbose("Redirect skipped. from={}, target={}, redirectedPath={}", from, target,
+                    path.empty() ? "null" : "1");
   else if (path.empty())
-    map_.Tell("Pending target dropped at path end. current={}, target={}", from, target);
+    map_.LogVerbose("Pending target dropped at path end. current={}, target={}", from, target);
   return {};
 }
 
@@ -156,6 +158,6 @@ bool MapWalk::ArriveAt(std::string fromNodeId, std::string nodeId) {
   map_.ambushes.ResetEnemyAmbushStayTimer();
   if (map_.ambushes.TryTriggerForcedEnemyAmbush(nodeId) ||
       map_.ambushes.TryTriggerEnemyAmbush(nodeId, map_.settings.enemyAmbushOnEnterChance))
-    map_.Tell("Movement interrupted by enemy ambush @ {}", nodeId);
+    map_.LogVerbose("Movement interrupted by enemy ambush @ {}", nodeId);
   return walk == walk_;
 }

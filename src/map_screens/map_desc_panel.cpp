@@ -116,7 +116,7 @@ void MapDescPanel::SelectDifficulty(int index) {
   const MapDifficultyInfo& difficulty = shown_.difficulties[size_t(index)];
   selectedDifficultyIndex_ = index;
   currentMapId_ = OrElse(difficulty.mapId, shown_.mapId);
-  if (map) map->DrawMapAhead(currentMapId_);
+  if (map) map->PreloadMap(currentMapId_);
   description_->SetText(OrElse(OrElse(difficulty.description, shown_.description), "-"));
   level_->SetText(OrElse(OrElse(difficulty.recommendedLevel, shown_.recommendedLevel), "-"));
   if (auto* tabs = difficultyTabs_->FindInChildren<kit::TabBar>())
@@ -149,7 +149,7 @@ std::string MapDescPanel::BuildRarityPreview() const {
   const MapActionRuleSO* rule = map ? map->TryGetActionRule(currentMapId_) : nullptr;
   if (!rule || !rule->searchDropTable) return "";
   const auto percents =
-      rule->searchDropTable->GetRarityPreviewPercents(IExplorationBonuses::Get().dropRarityTierOffset);
+      rule->searchDropTable->TryGetRarityPreviewPercents(IExplorationBonuses::Get().dropRarityTierOffset);
   if (percents.empty()) return "";
   std::vector<std::string> pieces;
   for (const auto& [rarity, name] : PreviewRarities) {

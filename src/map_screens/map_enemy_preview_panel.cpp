@@ -6,12 +6,15 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "kit/kit.h"
+#include "kit/ui_manager.h"
 
 namespace {
 
 constexpr float cardGap = 10;
 
 }  // namespace
+
+MapEnemyPreviewPanel* MapEnemyPreviewPanel::ActivePanel() { return FindPanel<MapEnemyPreviewPanel>(); }
 
 void MapEnemyPreviewPanel::OnBuild() {
   SceneObject& panel = Object();

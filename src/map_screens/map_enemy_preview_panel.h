@@ -23,6 +23,7 @@ struct MapEnemyPreviewContext {
 // open until its caller closes it. The map takes no taps meanwhile.
 class MapEnemyPreviewPanel : public SlideAnimatedPanel {
  public:
+  static MapEnemyPreviewPanel* ActivePanel();     // the scene's panel, open or not; null without one
   RectTransform* GetChallengeButtonRect() const;  // for the tutorial; null while it can't be seen
 
  protected:

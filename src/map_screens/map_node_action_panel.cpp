@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/anim/motion.h"
+#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
 #include "kit/sound/ui_audio.h"
@@ -101,6 +102,8 @@ void MapNodeActionPanel::Hide() {
 void MapNodeActionPanel::RebuildButtons(const MapNodeActionList& actionConfigs) {
   buttonRoot_->DestroyChildren();
   entries_.clear();
+  if (actionConfigs.empty())
+    Log::Warning("MapNodeActionPanel", "RebuildButtons produced 0 buttons: actionConfigs is empty.");
   const int count = int(actionConfigs.size()), rows = std::max((count + Columns - 1) / Columns, 1);
   RectOf(*bar_).SetSize({1056, 144 + Step.y * float(rows)});
   for (int i = 0; i < count; ++i) {

@@ -7,6 +7,7 @@
 #include "kit/notification_panel.h"
 #include "kit/sound/audio_manager.h"
 #include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_view_controller.h"
@@ -25,11 +26,14 @@ bool IsWanted(const ItemRuntime& item) {
 
 }  // namespace
 
+MapNodeSearchLootPanel* MapNodeSearchLootPanel::ActivePanel() { return FindPanel<MapNodeSearchLootPanel>(); }
+
 void MapNodeSearchLootPanel::OnBuild() {
   kit::AddColor(Object(), "Veil", T::Fill(), kit::colors::Shadow.WithAlpha(0.72f)).look.catchesHits = true;
   SceneObject& content = AddRect(Object(), "Content", T::AtBottom(0, 0, 1080, 1920));
   kit::AddPicture(content, "Locker", T::At(40, 136, 1000, 664), "scenes/scene-locker");
   lootGrid_ = MapSearchLootGrid::Build(content, {140, 168});
+  lootGrid_->SetPickRule([this](const ItemPtr& item) { return CanPickItem(item); });
   BuildBag(content);
   BuildButtons(content);
   magnifier_ = AddRect(content, "Magnifier", T::At(140, 168, 800, 600)).Add<MapSearchMagnifier>(*lootGrid_);
@@ -69,13 +73,13 @@ void MapNodeSearchLootPanel::BuildButtons(SceneObject& content) {
                       .sign = "signs/sign-filter",
                       .signSize = 62},
                      [this] {
-                       PickupRarityFilter::Cycle();
+                       PickupRarityFilter::CyclePickupRarityFilter();
                        kit::SetButtonText(*pickupRarityFilterButton_, PickupRarityFilter::Label());
                      });
   pickupAllButton_ = kit::AddButton(
       content, "PickupAllButton", T::At(528, 1776, 512, 112),
       {.text = "全部拾取", .size = 42, .scale = 1.5f, .sign = "signs/sign-take", .signSize = 72},
-      [this] { PickUpAll(); });
+      [this] { OnClickPickupAllButton(); });
   TurnControl::Build(content, T::At(40, 1776, 1000, 112));  // over them, while something is carried
 }
 
@@ -123,14 +127,14 @@ std::vector<ItemPtr> MapNodeSearchLootPanel::Finds() const {
   return finds;
 }
 
-void MapNodeSearchLootPanel::PickUpAll() {
+void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory || magnifier_->Searching()) return;
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
   std::vector<std::pair<ItemPtr, Vec2>> taken;  // and where each lay
   bool full = false;
   for (const ItemPtr& item : Finds()) {
-    if (!IsWanted(*item)) continue;
+    if (!lootGrid_->CanPickUp(item) || !IsWanted(*item)) continue;
     const Item* view = lootGrid_->FindView(item);
     const Vec2 place = view ? view->Object().WorldPosition() : Vec2();
     if (inventory->TryStoreInPortableMedicalBag(item) || inventory->TryStoreInBag(item))
@@ -138,7 +142,10 @@ void MapNodeSearchLootPanel::PickUpAll() {
     else
       full = true;
   }
-  for (const auto& [item, place] : taken) FlyIntoBag(item, place);
+  for (const auto& [item, place] : taken) {
+    lootGrid_->OnItemLeft(item);
+    FlyIntoBag(item, place);
+  }
   if (!taken.empty()) UIAudio::PlayDragDrop();
   if (full && NotificationPanel::HasInstance()) NotificationPanel::Push("背包已满");
 }

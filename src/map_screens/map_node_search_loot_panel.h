@@ -9,10 +9,11 @@
 class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootPanel {
  public:
   MapNodeSearchLootPanel() { Provide(); }
+  static MapNodeSearchLootPanel* ActivePanel();  // the scene's panel, open or not; null without one
 
   void ShowDrops(MapSearchLootPanelContext context) override { Open(std::move(context)); }
   void Hide() override { Close(); }
-  Vec2Int LootGridSize() const override { return {8, 6}; }
+  std::optional<Vec2Int> TryGetLootGridSize() const override { return Vec2Int{8, 6}; }
   bool BlocksWorldInput() const override { return true; }
 
   // For the tutorial's pointer; null when it can't be seen.
@@ -31,7 +32,8 @@ class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootP
   void BuildButtons(SceneObject& content);
   void LetGo();
   std::vector<ItemPtr> Finds() const;  // what was found here and still lies here, not what the player put in
-  void PickUpAll();
+  bool CanPickItem(const ItemPtr& item) const { return item && !lootGrid_->IsCovered(item); }
+  void OnClickPickupAllButton();
   void FlyIntoBag(const ItemPtr& item, Vec2 from);
 
   MapSearchLootPanelContext context_;

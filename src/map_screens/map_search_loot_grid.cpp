@@ -14,7 +14,7 @@ MapSearchLootGrid& MapSearchLootGrid::Build(SceneObject& parent, Vec2 upperLeft)
 
 void MapSearchLootGrid::Cover(std::vector<ItemPtr> items) {
   covered_ = std::move(items);
-  for (Item* view : Views()) view->SetCovered(!CanPickUp(view->Runtime()));
+  for (Item* view : Views()) view->SetCovered(IsCovered(view->Runtime()));
 }
 
 void MapSearchLootGrid::Uncover(const ItemPtr& item) {
@@ -22,6 +22,17 @@ void MapSearchLootGrid::Uncover(const ItemPtr& item) {
   if (Item* view = FindView(item)) view->SetCovered(false);
 }
 
+bool MapSearchLootGrid::IsCovered(const ItemPtr& item) const {
+  return std::ranges::find(covered_, item) != covered_.end();
+}
+
 bool MapSearchLootGrid::CanPickUp(const ItemPtr& item) const {
-  return std::ranges::find(covered_, item) == covered_.end();
+  return !canPickItemPredicate_ || canPickItemPredicate_(item);
+}
+
+void MapSearchLootGrid::OnItemLeft(const ItemPtr& item) {
+  if (item->Grid() == GridData().get()) return;  // only moved within this grid
+  const bool consumed = consumeOnPickPredicate_ && consumeOnPickPredicate_(item);
+  OnItemPicked.Raise(item);
+  if (consumed && item->Grid()) item->Grid()->RemoveItemData(item);
 }

@@ -56,7 +56,7 @@ std::string Ledger::Look(Count& count) {
   const BattleModeController& modes = *BattleModeController::Instance();
   const MapRun& run = modes.mapController->run;
   for (const auto& [key, record] : run.searchLootByActionKey) {
-    count.searches.insert(std::to_string(run.openedTime) + key);
+    count.searches.insert(std::to_string(run.currentMapOpenedTime) + key);
     if (fault = AddGrid(*record->gridData, count.found, met); !fault.empty()) return fault;
   }
   count.gold = ResourceService::Instance()->Get(ResourceType::Gold);

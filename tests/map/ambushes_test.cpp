@@ -97,7 +97,7 @@ TEST_F(AmbushesTest, NobodyAttacksWhoReadsUnlessHeSearches) {
     bool BlocksWorldInput() const override { return true; }
     void ShowDrops(MapSearchLootPanelContext) override {}
     void Hide() override { Close(); }
-    Vec2Int LootGridSize() const override { return {}; }
+    std::optional<Vec2Int> TryGetLootGridSize() const override { return Vec2Int{}; }
   };
   trip.scene.Root().Add<UIManager>();
   UIPanel& sheet = AddPanel<Sheet>(trip.scene.Root(), "Sheet");

@@ -100,11 +100,11 @@ TEST_F(MapDropTableTest, LuckLeadsToTheNearestTier) {
                                           {11, Rarity::Legendary},
                                           {INT_MAX, Rarity::Legendary}};
   for (const auto& [luck, rarity] : cases) {
-    const std::map<Rarity, float> percents = table.GetRarityPreviewPercents(luck);
+    const std::map<Rarity, float> percents = table.TryGetRarityPreviewPercents(luck);
     ASSERT_EQ(percents.size(), 1u) << luck;
     EXPECT_EQ(percents.begin()->first, rarity) << luck;
   }
-  EXPECT_EQ(table.GetRarityPreviewPercents(4), (std::map<Rarity, float>{{Rarity::Rare, 20}}));
+  EXPECT_EQ(table.TryGetRarityPreviewPercents(4), (std::map<Rarity, float>{{Rarity::Rare, 20}}));
 }
 
 // The game's own tables: what they say is what players find, on every map that uses them.
@@ -135,7 +135,7 @@ TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
     }
 
     std::string line = map->name + ":";
-    for (const auto& [rarity, percent] : table.GetRarityPreviewPercents(0)) {
+    for (const auto& [rarity, percent] : table.TryGetRarityPreviewPercents(0)) {
       line += fmt::format(" {} {:.1f}", NameOf(rarity), rarities[rarity]);
       EXPECT_GT(rarities[rarity], 0) << map->name << " " << NameOf(rarity);
       EXPECT_NEAR(rarities[rarity], percent, tolerance) << map->name << " " << NameOf(rarity);

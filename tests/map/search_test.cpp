@@ -17,7 +17,7 @@ struct LootScreen : IMapSearchLootPanel {
     ++openings;
   }
   void Hide() override {}
-  Vec2Int LootGridSize() const override { return size; }
+  std::optional<Vec2Int> TryGetLootGridSize() const override { return size; }
   MapSearchLootPanelContext shown;
   Vec2Int size{8, 6};
   int openings = 0;

@@ -23,7 +23,7 @@ class Crate {
   Crate() {
     App::Reset();
     App::SetScreenSize({1080, 1920});
-    PickupRarityFilter::SetIndex(0);
+    PickupRarityFilter::SetPersistedPickupRarityFilterIndex(0);
     InstallInterface(depot.scene);
     SceneObject& root = depot.scene.Root();
     root.AddChild("Panels").Add<UIManager>();
@@ -33,7 +33,7 @@ class Crate {
     AddRect(canvas, "Carried", RectTransform::Fill()).Add<InventoryController>();
     depot.scene.Step();
   }
-  ~Crate() { PickupRarityFilter::SetIndex(0); }
+  ~Crate() { PickupRarityFilter::SetPersistedPickupRarityFilterIndex(0); }
 
   ItemPtr Find(ItemType type, Rarity rarity = Rarity::Common, int width = 1, int height = 1) {
     things.push_back(PlainItem("thing_" + std::to_string(things.size()), type, width, height));

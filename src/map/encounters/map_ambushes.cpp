@@ -37,8 +37,8 @@ bool MapAmbushes::TryTriggerEnemyAmbush(std::string_view nodeId, float chance) {
 
 void MapAmbushes::HandleEnemyAmbushStayCheck() {
   if (!IsStayCheckActive()) return ResetEnemyAmbushStayTimer();
-  run_.restingSeconds += Clock::Delta();
-  if (run_.restingSeconds < settings_.enemyAmbushStayCheckInterval) return;
+  run_.enemyAmbushStayTimer += Clock::Delta();
+  if (run_.enemyAmbushStayTimer < settings_.enemyAmbushStayCheckInterval) return;
   ResetEnemyAmbushStayTimer();
   TryTriggerEnemyAmbush(std::string(run_.currentNodeId), settings_.enemyAmbushStayChance);
 }
@@ -66,5 +66,5 @@ bool MapAmbushes::IsForcedAmbushNode(std::string_view nodeId) const {
 }
 
 bool MapAmbushes::IsWithinCollectionAmbushGracePeriod() const {
-  return Clock::Now() - run_.openedTime < IExplorationBonuses::Get().mapStartAmbushGraceSeconds;
+  return Clock::Now() - run_.currentMapOpenedTime < IExplorationBonuses::Get().mapStartAmbushGraceSeconds;
 }

@@ -14,7 +14,7 @@ class MapAmbushes {
   bool TryTriggerForcedEnemyAmbush(std::string_view nodeId);  // whatever the chance
   bool TryTriggerEnemyAmbush(std::string_view nodeId, float chance);
   void HandleEnemyAmbushStayCheck();  // once a frame
-  void ResetEnemyAmbushStayTimer() { run_.restingSeconds = 0; }
+  void ResetEnemyAmbushStayTimer() { run_.enemyAmbushStayTimer = 0; }
 
   EncounterPtr TryGetRandomAutoAmbushEncounter(std::string_view nodeId) const;  // or null
   bool HasAutoAmbushEncounter(std::string_view nodeId) const;

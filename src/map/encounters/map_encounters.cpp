@@ -53,13 +53,11 @@ EncounterPtr MapEncounters::CreateForcedAmbushEncounter(const std::string& nodeI
   EncounterSquads::MemberList members;
   for (const MapEnemySquadQuota& quota : run_.rule->squadQuotas)
     if (!IsBlank(quota.squadId) && TryGenerateSquad(quota.squadId, members))
-      return CreateNodeEncounter(nodeId, quota.squadId, quota.buttonText,
-                                 squads.BuildEncounterEnemiesFromSquadMembers(members));
+      return CreateNodeEncounterFromSquadMembers(nodeId, quota.squadId, quota.buttonText, members);
   members = EncounterSquads::BuildSquadMembersFromTemplates(
       EnemyDatabase::Instance()->GenerateSquad(PlainSquadSize, run_.rule->EnemyPool(), false));
   if (members.empty()) return nullptr;
-  return CreateNodeEncounter(nodeId, ForcedAmbushSquadId, DefaultButtonText,
-                             squads.BuildEncounterEnemiesFromSquadMembers(members));
+  return CreateNodeEncounterFromSquadMembers(nodeId, ForcedAmbushSquadId, DefaultButtonText, members);
 }
 
 // The list is only good when the answer is true: a squad that can't be completed leaves some members.
@@ -73,8 +71,7 @@ bool MapEncounters::TryInjectEncounterFromComposition(std::string_view nodeId, s
   if (IsBlank(squadId) || !run_.graph.Contains(nodeId) || !EnemyDatabase::Instance()) return false;
   EncounterSquads::MemberList members;
   if (!TryGenerateSquad(squadId, members)) return false;
-  Add(CreateNodeEncounter(nodeId, squadId, buttonText,
-                          squads.BuildEncounterEnemiesFromSquadMembers(members)));
+  Add(CreateNodeEncounterFromSquadMembers(nodeId, squadId, buttonText, members));
   return true;
 }
 
@@ -87,6 +84,14 @@ EncounterPtr MapEncounters::CreateNodeEncounter(std::string_view nodeId, std::st
                               .squadId = std::string(squadId),
                               .buttonText = std::string(IsBlank(buttonText) ? DefaultButtonText : buttonText),
                               .enemies = std::move(enemies)});
+}
+
+EncounterPtr MapEncounters::CreateNodeEncounterFromSquadMembers(std::string_view nodeId,
+                                                                std::string_view squadId,
+                                                                std::string_view buttonText,
+                                                                const EncounterSquads::MemberList& members) {
+  return CreateNodeEncounter(nodeId, squadId, buttonText,
+                             squads.BuildEncounterEnemiesFromSquadMembers(members));
 }
 
 std::string MapEncounters::BuildEncounterId() {

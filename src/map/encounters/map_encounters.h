@@ -27,6 +27,9 @@ class MapEncounters {
   // The next id, the label or its default; not yet on the map.
   EncounterPtr CreateNodeEncounter(std::string_view nodeId, std::string_view squadId,
                                    std::string_view buttonText, EncounterSquads::EnemyList enemies);
+  EncounterPtr CreateNodeEncounterFromSquadMembers(std::string_view nodeId, std::string_view squadId,
+                                                   std::string_view buttonText,
+                                                   const EncounterSquads::MemberList& members);
   void Add(EncounterPtr encounter);
 
   EncounterSquads squads;

@@ -168,7 +168,7 @@ std::optional<MapDropTableSO::Drop> MapDropTableSO::TryRollGuaranteedDrop(int lu
   return Drop{Random::Pick(byRarity[rarity]), rarity};
 }
 
-std::map<Rarity, float> MapDropTableSO::GetRarityPreviewPercents(int luckTierOffset) const {
+std::map<Rarity, float> MapDropTableSO::TryGetRarityPreviewPercents(int luckTierOffset) const {
   std::map<Rarity, float> percents;
   if (const RarityTierDefinition* tier = Roll(*this, luckTierOffset, {}).Tier())
     for (const RarityRateEntry& rate : tier->rarityRates)

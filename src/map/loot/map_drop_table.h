@@ -71,7 +71,7 @@ struct MapDropTableSO : Definition {
                                             Rarity minimumRarity, const ItemKeySet& excludedItemKeys = {},
                                             std::string_view mapId = {}) const;
   // As written: they needn't add up to 100. Empty when there are none.
-  std::map<Rarity, float> GetRarityPreviewPercents(int luckTierOffset) const;
+  std::map<Rarity, float> TryGetRarityPreviewPercents(int luckTierOffset) const;
 
   const std::vector<const ItemData*>& GetItemSource() const;
   float BaseDropChance() const { return Clamp01(baseDropChance); }

@@ -28,7 +28,8 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
   if (run_.isResolvingResult) return false;
   IMapSearchLootPanel* panel = IMapSearchLootPanel::Current();
   if (!panel) {
-    if (settings_.verboseLog) Log::Warning("MapController", "Search clicked but there is no loot screen.");
+    if (settings_.verboseLog)
+      Log::Warning("MapController", "Search clicked but searchLootPanel is not assigned.");
     return false;
   }
   const SearchRecordPtr record = GetOrCreateSearchRecord(BuildSearchActionKey(run_, nodeId, action), nodeId);
@@ -72,7 +73,7 @@ SearchRecordPtr MapSearch::GetOrCreateSearchRecord(const std::string& actionKey,
 
   const SearchDrops::DropList drops = RollRecordDrops(actionKey, nodeId);
   const IMapSearchLootPanel* panel = IMapSearchLootPanel::Current();
-  const Vec2Int size = panel ? panel->LootGridSize() : gridSizeWithoutScreen;
+  const Vec2Int size = (panel ? panel->TryGetLootGridSize() : std::nullopt).value_or(gridSizeWithoutScreen);
   auto record = std::make_shared<MapSearchLootRecordRuntime>();
   record->actionKey = actionKey;
   record->gridData = std::make_shared<InventoryGridData>(std::max(size.x, 1), std::max(size.y, 1));
@@ -134,6 +135,12 @@ void MapSearch::SyncSearchEntryPickedFlags(MapSearchLootRecordRuntime& record) {
   for (MapSearchLootEntryRuntime& entry : record.entries)
     entry.picked = !entry.itemRuntime || entry.itemRuntime->Grid() != record.gridData.get();
 }
+
+void MapSearch::RemoveRuntimeFromSearchGridData(InventoryGridData& grid, const ItemPtr& item) {
+  grid.RemoveItemData(item);
+}
+
+void MapSearch::ShuffleNodeIds(std::vector<std::string>& nodeIds) { Random::Shuffle(nodeIds); }
 
 // Search rooms.
 

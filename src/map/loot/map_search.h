@@ -27,6 +27,8 @@ class MapSearch {
   static ItemPtr CreateSearchRuntime(const ItemData* itemData);
   // Whatever has left the record's grid was picked; what was put back wasn't.
   static void SyncSearchEntryPickedFlags(MapSearchLootRecordRuntime& record);
+  static void RemoveRuntimeFromSearchGridData(InventoryGridData& grid, const ItemPtr& item);
+  static void ShuffleNodeIds(std::vector<std::string>& nodeIds);
 
   void AssignRuntimeSearchRooms();
   static MapSearchRoomType GetRuntimeSearchRoomType(const MapRun& run, std::string_view nodeId);

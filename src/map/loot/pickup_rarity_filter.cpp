@@ -10,9 +10,11 @@ int chosen = 0;
 
 }  // namespace
 
-int PickupRarityFilter::Index() { return chosen; }
-void PickupRarityFilter::SetIndex(int value) { chosen = std::clamp(value, 0, int(names.size()) - 1); }
-void PickupRarityFilter::Cycle() { chosen = (chosen + 1) % int(names.size()); }
+int PickupRarityFilter::GetPersistedPickupRarityFilterIndex() { return chosen; }
+void PickupRarityFilter::SetPersistedPickupRarityFilterIndex(int value) {
+  chosen = std::clamp(value, 0, int(names.size()) - 1);
+}
+void PickupRarityFilter::CyclePickupRarityFilter() { chosen = (chosen + 1) % int(names.size()); }
 bool PickupRarityFilter::Passes(Rarity rarity) { return int(rarity) >= chosen; }
 std::string PickupRarityFilter::Label() {
   return chosen == 0 ? "全部" : std::string(names[size_t(chosen)]) + "+";

@@ -6,9 +6,9 @@
 // The least rarity that 全部拾取 takes; kept in the save.
 namespace PickupRarityFilter {
 
-int Index();  // 0: everything; 1 to 4: from uncommon to legendary
-void SetIndex(int index);
-void Cycle();
+int GetPersistedPickupRarityFilterIndex();  // 0: everything; 1 to 4: from uncommon to legendary
+void SetPersistedPickupRarityFilterIndex(int index);
+void CyclePickupRarityFilter();
 bool Passes(Rarity rarity);
 std::string Label();  // "全部", "史诗+"
 

@@ -6,41 +6,16 @@
 #include "items/exploration_bonuses.h"
 #include "map/loot/map_search.h"
 
-namespace {
-
-struct RoomEffect {
-  std::optional<ItemType> forcedType;
-  std::optional<Rarity> guaranteed;
-};
-
-RoomEffect EffectOf(MapSearchRoomType room) {
-  switch (room) {
-    case MapSearchRoomType::Ore:
-      return {ItemType::Material, {}};
-    case MapSearchRoomType::BuildingMaterial:
-      return {ItemType::BuildingMaterial, {}};
-    case MapSearchRoomType::Consumable:
-      return {ItemType::Consumable, {}};
-    case MapSearchRoomType::Armory:
-      return {ItemType::Equipment, Rarity::Rare};
-    default:
-      return {};
-  }
-}
-
-}  // namespace
-
 SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot,
                                                    bool useMaxConfiguredCount, int luckTierOffset) const {
-  if (!Table()) {
+  if (!ResolveSearchDropTable(nodeId)) {
     if (settings_.verboseLog)
       Log::Warning("MapController",
                    "Search drop skipped: action rule or search drop table is missing. nodeId={}", nodeId);
     return {};
   }
-  const MapSearchRoomType room =
-      useDefaultSearchLoot ? MapSearchRoomType::None : MapSearch::GetRuntimeSearchRoomType(run_, nodeId);
-  const Vec2Int range = ResolveSearchDropCountRange(room);
+  const MapSearchRoomType room = RoomTypeOf(nodeId, useDefaultSearchLoot);
+  const Vec2Int range = ResolveSearchDropCountRange(nodeId, useDefaultSearchLoot);
   const int target = useMaxConfiguredCount ? range.y : Random::Range(range.x, range.y + 1);
   if (target < 1) return {};
 
@@ -49,7 +24,8 @@ SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool
   DropList drops;
   const auto rollUpTo = [&](size_t count) {
     for (int left = attemptLimit; left > 0 && drops.size() < count; --left, ++attempts)
-      if (const ItemData* item = TryRollSearchDrop(room, luckTierOffset)) drops.push_back(item);
+      if (const ItemData* item = TryRollSearchDropByNode(nodeId, useDefaultSearchLoot, luckTierOffset))
+        drops.push_back(item);
   };
   rollUpTo(size_t(target));
   const ExplorationBonuses bonuses = IExplorationBonuses::Get();
@@ -65,21 +41,53 @@ SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool
   return drops;
 }
 
-Vec2Int SearchDrops::ResolveSearchDropCountRange(MapSearchRoomType room) const {
-  return room == MapSearchRoomType::None ? run_.rule->SearchDropCountRange()
-                                         : run_.rule->SpecialSearchRoomDropCountRange();
+const MapDropTableSO* SearchDrops::ResolveSearchDropTable(std::string_view) const { return RuleTable(); }
+
+MapSearchRoomType SearchDrops::RoomTypeOf(std::string_view nodeId, bool useDefaultSearchLoot) const {
+  return useDefaultSearchLoot ? MapSearchRoomType::None : MapSearch::GetRuntimeSearchRoomType(run_, nodeId);
 }
 
-const ItemData* SearchDrops::TryRollSearchDrop(MapSearchRoomType room, int luckTierOffset) const {
-  const auto [type, guaranteed] = EffectOf(room);
-  if (guaranteed)
-    if (const auto drop = Table()->TryRollGuaranteedDrop(luckTierOffset, type, *guaranteed, {}, run_.mapId))
+Vec2Int SearchDrops::ResolveSearchDropCountRange(std::string_view nodeId, bool useDefaultSearchLoot) const {
+  if (!run_.rule) return {};
+  return RoomTypeOf(nodeId, useDefaultSearchLoot) == MapSearchRoomType::None
+             ? run_.rule->SearchDropCountRange()
+             : run_.rule->SpecialSearchRoomDropCountRange();
+}
+
+std::optional<ItemType> SearchDrops::ResolveForcedSearchItemType(std::string_view nodeId,
+                                                                 bool useDefaultSearchLoot) const {
+  switch (RoomTypeOf(nodeId, useDefaultSearchLoot)) {
+    case MapSearchRoomType::Ore:
+      return ItemType::Material;
+    case MapSearchRoomType::BuildingMaterial:
+      return ItemType::BuildingMaterial;
+    case MapSearchRoomType::Consumable:
+      return ItemType::Consumable;
+    case MapSearchRoomType::Armory:
+      return ItemType::Equipment;
+    case MapSearchRoomType::None:
+      break;
+  }
+  return {};
+}
+
+std::optional<Rarity> SearchDrops::ResolveForcedSearchMinimumRarity(std::string_view nodeId,
+                                                                    bool useDefaultSearchLoot) const {
+  if (RoomTypeOf(nodeId, useDefaultSearchLoot) == MapSearchRoomType::Armory) return Rarity::Rare;
+  return {};
+}
+
+const ItemData* SearchDrops::TryRollSearchDropByNode(std::string_view nodeId, bool useDefaultSearchLoot,
+                                                     int luckTierOffset) const {
+  const MapDropTableSO* table = ResolveSearchDropTable(nodeId);
+  if (!table) return nullptr;
+  const std::optional<ItemType> type = ResolveForcedSearchItemType(nodeId, useDefaultSearchLoot);
+  if (const std::optional<Rarity> minimum = ResolveForcedSearchMinimumRarity(nodeId, useDefaultSearchLoot))
+    if (const auto drop = table->TryRollGuaranteedDrop(luckTierOffset, type, *minimum, {}, run_.mapId))
       return drop->item;
-  const auto drop = Table()->TryRollDrop(luckTierOffset, {type, run_.mapId, type.has_value()});
+  const auto drop = table->TryRollDrop(luckTierOffset, {type, run_.mapId, type.has_value()});
   return drop ? drop->item : nullptr;
 }
-
-// Several finds are never all equipment.
 
 void SearchDrops::EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const {
   const auto isEquipment = [](const ItemData* item) { return item->itemType == ItemType::Equipment; };
@@ -94,15 +102,15 @@ const ItemData* SearchDrops::TryRollNonEquipmentSearchDrop(int luckTierOffset) c
     return fits ? bucket.TypeWeight() : 0;
   };
   const auto roll = [&](const MapDropTypeBucket& bucket) -> const ItemData* {
-    const auto drop = Table()->TryRollDrop(luckTierOffset, {bucket.itemType, run_.mapId, true});
+    const auto drop = RuleTable()->TryRollDrop(luckTierOffset, {bucket.itemType, run_.mapId, true});
     return drop && drop->item->itemType != ItemType::Equipment ? drop->item : nullptr;
   };
   for (int i = 0; i < draws; ++i) {
-    const MapDropTypeBucket* bucket = Random::PickByWeight(Table()->typeBuckets, weight);
+    const MapDropTypeBucket* bucket = Random::PickByWeight(RuleTable()->typeBuckets, weight);
     if (!bucket) return nullptr;
     if (const ItemData* item = roll(*bucket)) return item;
   }
-  for (const MapDropTypeBucket& bucket : Table()->typeBuckets)
+  for (const MapDropTypeBucket& bucket : RuleTable()->typeBuckets)
     if (weight(bucket) > 0)
       if (const ItemData* item = roll(bucket)) return item;
   return nullptr;
@@ -120,9 +128,9 @@ void SearchDrops::AppendEncounterCollectionBonusDrops(DropList& drops, int luckT
 
 const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierOffset) const {
   constexpr int draws = 32;
-  if (Table())
+  if (RuleTable())
     for (int i = 0; i < draws; ++i)
-      if (const auto drop = Table()->TryRollDrop(luckTierOffset, {.mapId = run_.mapId});
+      if (const auto drop = RuleTable()->TryRollDrop(luckTierOffset, {.mapId = run_.mapId});
           drop && drop->item->itemType == type)
         return drop->item;
   const InventoryManager* inventory = InventoryManager::Instance();
@@ -163,7 +171,7 @@ const ItemData* SearchDrops::TryRollBossGuaranteedDrop(ItemType preferredType, R
                 {preferredType, baseMinimum, true},
                 {{}, baseMinimum, true}};
   for (const auto& wish : wishes)
-    if (const auto drop = Table()->TryRollGuaranteedDrop(
+    if (const auto drop = RuleTable()->TryRollGuaranteedDrop(
             luckTierOffset, wish.type, wish.minimum,
             wish.mayRepeat ? MapDropTableSO::ItemKeySet() : reservedKeys, run_.mapId))
       return drop->item;

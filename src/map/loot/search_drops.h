@@ -14,10 +14,19 @@ class SearchDrops {
   void AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const;
   void AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const;
 
+  const MapDropTableSO* ResolveSearchDropTable(std::string_view nodeId) const;  // or null
+  Vec2Int ResolveSearchDropCountRange(std::string_view nodeId, bool useDefaultSearchLoot) const;
+  std::optional<ItemType> ResolveForcedSearchItemType(std::string_view nodeId,
+                                                      bool useDefaultSearchLoot) const;
+  std::optional<Rarity> ResolveForcedSearchMinimumRarity(std::string_view nodeId,
+                                                         bool useDefaultSearchLoot) const;
+  // One item, or null when the roll yields nothing.
+  const ItemData* TryRollSearchDropByNode(std::string_view nodeId, bool useDefaultSearchLoot,
+                                          int luckTierOffset) const;
+
  private:
-  const MapDropTableSO* Table() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
-  Vec2Int ResolveSearchDropCountRange(MapSearchRoomType room) const;
-  const ItemData* TryRollSearchDrop(MapSearchRoomType room, int luckTierOffset) const;
+  const MapDropTableSO* RuleTable() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
+  MapSearchRoomType RoomTypeOf(std::string_view nodeId, bool useDefaultSearchLoot) const;
   // Several finds are never all equipment.
   void EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const;
   const ItemData* TryRollNonEquipmentSearchDrop(int luckTierOffset) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/ui/pointer.h"
 #include "kit/ui_manager.h"
 
@@ -71,6 +72,7 @@ void MapPan::HandleMapDragInput() {
   if (!isDragging_ && Pointer::Held() && Distance(pointer, pressedAt_) >= mapDragThresholdPixels) {
     isDragging_ = true;
     ClickArea::SwallowCurrentTap();
+    LogDrag("started", *camera);
   }
   if (isDragging_) {
     const Vec2 worldPoint = camera->ToWorld(pointer);
@@ -78,9 +80,24 @@ void MapPan::HandleMapDragInput() {
     lastWorldPoint_ = worldPoint;
   }
   if (Pointer::ReleasedThisFrame()) {
-    if (isDragging_) suppressNodeClickUntil_ = Clock::RealNow() + NoTapAfterDrag;
+    if (isDragging_) {
+      suppressNodeClickUntil_ = Clock::RealNow() + NoTapAfterDrag;
+      LogDrag("released", *camera);
+    }
     CancelDrag();
   }
+}
+
+void MapPan::LogDrag(const char* phase, const Camera& camera) const {
+  if (settings_.verboseLog) Log::Info("MapController", "Drag {}. {}", phase, BuildDragDebugInfo(camera));
+}
+
+std::string MapPan::BuildDragDebugInfo(const Camera& camera) const {
+  const auto text = [](Vec2 value) { return fmt::format("({:.2f}, {:.2f})", value.x, value.y); };
+  return fmt::format("pointer={}, content={}, camera={}, viewport={}, bounds={}..{}",
+                     text(Pointer::Position()), text(mapContentRoot->WorldPosition()),
+                     text(camera.Object().WorldPosition()), text(camera.Seen().size), text(bounds_.min),
+                     text(bounds_.Max()));
 }
 
 bool MapPan::HasJustDragged() const { return Clock::RealNow() < suppressNodeClickUntil_; }

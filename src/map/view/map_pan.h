@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/draw/camera.h"
 #include "map/map_run.h"
+#include "map/map_settings.h"
 
 // Moves the land under the camera, which stays: by dragging, and to where the party is.
 class MapPan {
  public:
-  explicit MapPan(const MapRun& run) : run_(run) {}
+  MapPan(const MapRun& run, const MapSettings& settings) : run_(run), settings_(settings) {}
 
   // Filled by the scene.
   Ref<SceneObject> mapContentRoot;  // carries everything that belongs to the land, the party too
@@ -33,8 +34,11 @@ class MapPan {
   const Camera* ResolveMapCamera() const;
   bool MayDrag() const;
   void MoveContentTo(const Camera& camera, Vec2 desired);
+  void LogDrag(const char* phase, const Camera& camera) const;  // only with verboseLog
+  std::string BuildDragDebugInfo(const Camera& camera) const;
 
   const MapRun& run_;
+  const MapSettings& settings_;
   Rect bounds_;
   bool hasBounds_ = false;
   bool isPressed_ = false, isDragging_ = false;  // pressed: on the land, and not on something before it

@@ -106,7 +106,7 @@ static std::vector<Picture> SheetsOf(const MapDefinitionSO& land) {
   return sheets;
 }
 
-void MapView::DrawLandAhead(const MapDefinitionSO& land) {
+void MapView::PreloadBackground(const MapDefinitionSO& land) {
   for (const Picture& sheet : SheetsOf(land))
     PreloadPicture(sheet, std::abs(land.backgroundCanvasSize.x) * 100);
 }

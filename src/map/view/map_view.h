@@ -38,7 +38,7 @@ class MapView {
   bool TryGetNodeWorldPosition(std::string_view nodeId, Vec2& worldPosition) const;
 
   void ApplyMapBackground(Color tint);
-  static void DrawLandAhead(const MapDefinitionSO& land);
+  static void PreloadBackground(const MapDefinitionSO& land);
 
  private:
   void BuildWay(const MapGraph::Edge& edge);

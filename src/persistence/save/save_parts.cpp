@@ -91,10 +91,11 @@ void ApplyHealthAndMana(const GameSaveData& data, const SaveRestorer&) {
 }
 
 void CapturePickupFilter(GameSaveData& data) {
-  data.progress.mapSearchLootPickupRarityFilterIndex = PickupRarityFilter::Index();
+  data.progress.mapSearchLootPickupRarityFilterIndex =
+      PickupRarityFilter::GetPersistedPickupRarityFilterIndex();
 }
 void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
-  PickupRarityFilter::SetIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
+  PickupRarityFilter::SetPersistedPickupRarityFilterIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
 }
 
 // In this order they are applied, and whoever joins keeps it: battle speed, black market, the tutorial's
