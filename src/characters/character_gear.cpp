@@ -30,7 +30,7 @@ void CharacterGear::AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipm
       owner_.Stats().RemoveAllModifiersFromSource(DefaultWeaponSourceId(*defaultWeapon));
     equipments_.push_back(piece);
     AddModifiers(*piece);
-    owner_.traits.Rebuild();
+    owner_.RebuildTraitState();
   });
 }
 
@@ -39,7 +39,7 @@ void CharacterGear::RemoveEquipmentWithSameType(const EquipItemRuntime& equipmen
   owner_.ApplyPassiveResourceRatioSync([this, subType = equipment.EquipData()->itemSubType] {
     TakeOff(subType);
     if (subType == ItemSubType::Weapon) ApplyDefaultWeaponModifiersIfNeeded(false);
-    owner_.traits.Rebuild();
+    owner_.RebuildTraitState();
   });
 }
 
@@ -49,7 +49,7 @@ bool CharacterGear::RefreshEquippedRuntime(const std::shared_ptr<EquipItemRuntim
   owner_.ApplyPassiveResourceRatioSync([&] {
     owner_.Stats().RemoveAllModifiersFromSource(equipment->EquipData()->itemID);
     AddModifiers(*equipment);
-    owner_.traits.Rebuild();
+    owner_.RebuildTraitState();
   });
   return true;
 }

@@ -69,7 +69,7 @@ void CharacterProgress::ResetToLevel(int targetLevel, IgnoredLevelCaps ignored) 
   while (level_ < reachedLevel) LevelUp(ignored);
   owner_.gear.DropExcessReagentsAndAddModifiers();
   owner_.RefreshRecoveryState();
-  owner_.traits.Rebuild();
+  owner_.RebuildTraitState();
 }
 
 void CharacterProgress::Restore(int targetLevel, int experience, int experienceToNextLevel, float health,

@@ -31,7 +31,7 @@ CharacterPtr CharacterRuntime::Create(const CharacterStatTemplateSO* characterTe
   created->progress.Begin(level, currentExperience, experienceToNextLevel);
   created->primarySkillLevel_ = created->ResolveInitialPrimarySkillLevel(primarySkillLevel);
   created->RefreshRecoveryState();
-  created->traits.Rebuild();
+  created->RebuildTraitState();
   return created;
 }
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "characters/cataclysm_stacks.h"
+#include "characters/character_cataclysm.h"
 #include "characters/character_gear.h"
 #include "characters/character_progress.h"
 #include "characters/character_stats.h"
@@ -97,7 +97,8 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   int CurrentExperience() const { return progress.CurrentExperience(); }
   int ExperienceToNextLevel() const { return progress.ExperienceToNextLevel(); }
   int EffectiveMaxLevel() const { return progress.ResolveEffectiveMaxLevel(); }
-  bool IsMaxLevel() const { return progress.IsAtEffectiveMaxLevel(); }
+  bool IsAtEffectiveMaxLevel() const { return progress.IsAtEffectiveMaxLevel(); }
+  bool IsMaxLevel() const { return IsAtEffectiveMaxLevel(); }
   void AddExperience(int amount) { progress.AddExperience(amount); }
   void ClearCurrentExperience() { progress.ClearCurrentExperience(); }
   void RefreshProgressionForCurrentGamePhase() { progress.RefreshForCurrentGamePhase(); }
@@ -190,6 +191,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
                           const std::string& instanceId, int vehicleLevel = 1) {
     vehicle.SetInstance(definition, variantId, instanceId, vehicleLevel);
   }
+  void SetVehicleVariant(const std::string& variantId) { SetVehicle(Vehicle(), variantId, CurrentVehicleLevel()); }
   void ClearVehicle() { vehicle.Set(nullptr, {}, 1); }
 
   // The battle session, from registration to removal.
@@ -197,6 +199,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   int BattleKillCount() const { return battleKillCount_; }
   void BeginBattleSession();
   void EndBattleSession();
+  void ClearExplorationSessionModifiers();
   void ApplyVehicleBattleStartCataclysmStacks() { vehicle.ApplyBattleStartCataclysmStacks(); }
   void UpdateTemporaryModifiers(float deltaTime);  // every frame while alive and shown
   void AddTimedState(Name key, float durationSeconds) { timedStates.Add(key, durationSeconds); }
@@ -213,15 +216,21 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   CataclysmSourceSnapshot GetEffectiveCataclysmSource() const { return cataclysm.EffectiveSource(); }
   CataclysmType EffectiveCataclysmType() const { return GetEffectiveCataclysmSource().type; }
   int EffectiveCataclysmLevel() const { return GetEffectiveCataclysmSource().level; }
-  std::vector<const CataclysmStackRuntime*> ActiveCataclysmStacks() const { return cataclysm.Active(); }
-  void AddCataclysmStacks(CataclysmType type, int stackCount, float durationSeconds, int sourceLevel,
+  std::vector<const CataclysmStackRuntime*> CataclysmStacks() const { return cataclysm.Active(); }
+  void ApplyCataclysmStacks(CataclysmType type, int stackCount, float durationSeconds, int sourceLevel,
                           Name sourceId, const CharacterPtr& source) {
     cataclysm.Add(type, stackCount, durationSeconds, sourceLevel, sourceId, source);
   }
+  bool TryGetCataclysmStack(CataclysmType type, const CataclysmStackRuntime*& stack) const {
+    stack = cataclysm.Find(type);
+    return stack != nullptr;
+  }
+  bool TryConsumeCataclysmStacks(CataclysmType type, int stackCount) { return cataclysm.TryConsume(type, stackCount); }
   float GetFrostbiteAttackSpeedReductionPercent() const;
 
   // Traits and the primary skill's modules hear of these, in a fixed order.
   const std::vector<CharacterTraitRuntimeEntry>& TraitEntries() const { return traits.Entries(); }
+  void RebuildTraitState() { traits.Rebuild(); }
   void RegisterTemporaryTraitDefinitions(const std::vector<const CharacterTraitDefinitionSO*>& definitions,
                                          const std::string& sourceId) {
     traits.RegisterTemporary(definitions, sourceId);
@@ -242,12 +251,9 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   // Summons.
   CharacterPtr SummonOwnerRuntime() const { return summonOwner_.lock(); }
   void BindSummonOwner(const CharacterPtr& owner);
-  struct SummonOnHitEffects {
-    float dodgeDebuffPercent = 0;
-    float dodgeDebuffDuration = 0;
-    float ownerManaRestoreOnHit = 0;
-  };
-  const SummonOnHitEffects& SummonHitEffects() const { return summonOnHit_; }
+  float SummonHitDodgeDebuffPercent() const { return summonHitDodgeDebuffPercent_; }
+  float SummonHitDodgeDebuffDuration() const { return summonHitDodgeDebuffDuration_; }
+  float SummonOwnerManaRestoreOnHit() const { return summonOwnerManaRestoreOnHit_; }
   void ConfigureSummonOnHitEffects(float dodgeDebuffPercent, float dodgeDebuffDuration,
                                    float ownerManaRestoreOnHit);
 
@@ -286,7 +292,8 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   int battleKillCount_ = 0;
   ICharacterView* view_ = nullptr;
   std::weak_ptr<CharacterRuntime> summonOwner_;
-  SummonOnHitEffects summonOnHit_;
+  float summonHitDodgeDebuffPercent_ = 0, summonHitDodgeDebuffDuration_ = 0;
+  float summonOwnerManaRestoreOnHit_ = 0;
 
  public:
   // The rooms behind the door, for each other and for their tests.
@@ -296,5 +303,5 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   CharacterVehicle vehicle{*this};
   CharacterProgress progress{*this};
   HitIntake hits{*this};
-  CataclysmStacks cataclysm{*this};
+  CharacterCataclysm cataclysm{*this};
 };

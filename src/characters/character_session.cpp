@@ -36,6 +36,11 @@ void CharacterRuntime::EndBattleSession() {
   traits.BattleEnded();
 }
 
+void CharacterRuntime::ClearExplorationSessionModifiers() {
+  ApplyPassiveResourceRatioSync(
+      [this] { stats_.RemoveModifiersByCleanupPolicy(StatModCleanupPolicy::ExplorationEnd); });
+}
+
 void CharacterRuntime::ClearBattleState() {
   timedStates.Clear();
   hits.ForgetBlockedCasts();
@@ -75,9 +80,9 @@ void CharacterRuntime::BindSummonOwner(const CharacterPtr& owner) {
 
 void CharacterRuntime::ConfigureSummonOnHitEffects(float dodgeDebuffPercent, float dodgeDebuffDuration,
                                                    float ownerManaRestoreOnHit) {
-  summonOnHit_ = {.dodgeDebuffPercent = dodgeDebuffPercent,
-                  .dodgeDebuffDuration = std::max(dodgeDebuffDuration, 0.0f),
-                  .ownerManaRestoreOnHit = std::max(ownerManaRestoreOnHit, 0.0f)};
+  summonHitDodgeDebuffPercent_ = dodgeDebuffPercent;
+  summonHitDodgeDebuffDuration_ = std::max(dodgeDebuffDuration, 0.0f);
+  summonOwnerManaRestoreOnHit_ = std::max(ownerManaRestoreOnHit, 0.0f);
 }
 
 // Casts and basic attacks.

@@ -8,6 +8,8 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 
+static const Name VehiclePrimarySkillRefreshRuntimeKey = "Vehicle.PrimarySkillRefreshChecked";  // bool
+
 // Riding.
 
 std::string CharacterVehicle::ModifierSourceId() const {
@@ -125,7 +127,7 @@ void CharacterVehicle::GiveStacksToRiderAndEnemies(int stackCount, const char* c
   const Name sourceId = category + (":" + vehicleId) + ":" + variantId;
   const CharacterPtr rider = owner_.shared_from_this();
   const auto give = [&, level = level_](CharacterRuntime& bearer) {
-    bearer.AddCataclysmStacks(type, stackCount, CataclysmResolver::GetStackDuration(level), level, sourceId,
+    bearer.ApplyCataclysmStacks(type, stackCount, CataclysmResolver::GetStackDuration(level), level, sourceId,
                               rider);
   };
   give(owner_);
@@ -146,8 +148,8 @@ void CharacterVehicle::AfterPrimarySkillCast(SkillContext& context, const Damage
 void CharacterVehicle::TryRefreshPrimarySkill(SkillContext& context) {
   ICharacterView* view = owner_.OwnerCharacter();
   bool isChecked = false;
-  if (!view || (context.TryGetRuntime(SkillKey::VehicleRefreshChecked, isChecked) && isChecked)) return;
-  context.SetRuntime(SkillKey::VehicleRefreshChecked, true);
+  if (!view || (context.TryGetRuntimeValue(VehiclePrimarySkillRefreshRuntimeKey, isChecked) && isChecked)) return;
+  context.SetRuntime(VehiclePrimarySkillRefreshRuntimeKey, true);
   if (primarySkillRefreshCooldownRemaining_ > 0) return;
   const float chance = definition_->GetPrimarySkillRefreshChanceForLevel(level_);
   if (chance <= 0 || !Random::Chance(chance)) return;
@@ -168,7 +170,7 @@ void CharacterVehicle::StunPrimarySkillTargets(SkillContext& context, const Dama
   const auto stun = [&](const CharacterPtr& target) {
     if (target && target->IsAlive() && AreEnemies(owner_, *target)) target->ApplyStun(duration, "眩晕");
   };
-  if (const auto targets = context.PrimaryImpactTargets()) {
+  if (std::shared_ptr<CharacterList> targets; context.TryGetPrimaryImpactTargets(targets)) {
     for (const CharacterPtr& target : CharacterList(*targets)) stun(target);
     return;
   }

@@ -59,6 +59,11 @@ const EnemySquadComposition* EnemyDatabase::GetCompositionById(std::string_view 
   return nullptr;
 }
 
+const CharacterStatTemplateSO* EnemyDatabase::GetRandomTemplate() const {
+  const TemplateList pool = WithoutMissing(enemies);
+  return pool.empty() ? nullptr : pool[size_t(Random::Range(0, int(pool.size())))];
+}
+
 CharacterPtr EnemyDatabase::CreateRuntime(const CharacterStatTemplateSO* characterTemplate, int level,
                                           bool ignoreLevelCaps) const {
   if (!characterTemplate) return nullptr;
@@ -112,9 +117,14 @@ bool EnemyDatabase::TryGenerateSquadMembersByComposition(const EnemySquadComposi
 
 bool EnemyDatabase::TryGenerateSquadByCompositionId(std::string_view compositionId, TemplateList& templates,
                                                     const TemplateList* mapEnemyPool) const {
+  return TryGenerateSquadByComposition(GetCompositionById(compositionId), templates, mapEnemyPool);
+}
+
+bool EnemyDatabase::TryGenerateSquadByComposition(const EnemySquadComposition* composition, TemplateList& templates,
+                                                  const TemplateList* mapEnemyPool) const {
   templates.clear();
   MemberList members;
-  if (!TryGenerateSquadMembersByCompositionId(compositionId, members, mapEnemyPool)) return false;
+  if (!TryGenerateSquadMembersByComposition(composition, members, mapEnemyPool)) return false;
   for (const EnemySquadMemberResult& member : members) templates.push_back(member.characterTemplate);
   return true;
 }
@@ -137,10 +147,7 @@ TemplateList EnemyDatabase::GenerateSquad(int squadSize, const TemplateList* map
   TemplateList squad;
   while (const auto* composition = PickWeighted(candidates, &EnemySquadComposition::selectionWeight)) {
     std::erase(candidates, composition);
-    MemberList members;
-    if (!TryGenerateSquadMembersByComposition(composition, members, mapEnemyPool)) continue;
-    for (const EnemySquadMemberResult& member : members) squad.push_back(member.characterTemplate);
-    return squad;
+    if (TryGenerateSquadByComposition(composition, squad, mapEnemyPool)) return squad;
   }
 
   TemplateList pool = WithoutMissing(mapEnemyPool ? *mapEnemyPool : enemies);

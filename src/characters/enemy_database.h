@@ -54,6 +54,7 @@ class EnemyDatabase : public Singleton<EnemyDatabase> {
 
   const CharacterStatTemplateSO* GetById(std::string_view characterId) const;
   const EnemySquadComposition* GetCompositionById(std::string_view id) const;  // or by its name
+  const CharacterStatTemplateSO* GetRandomTemplate() const;  // uniform; null without enemies
 
   CharacterPtr CreateRuntime(const CharacterStatTemplateSO* characterTemplate, int level,
                              bool ignoreLevelCaps = false) const;
@@ -68,6 +69,8 @@ class EnemyDatabase : public Singleton<EnemyDatabase> {
                                             const TemplateList* mapEnemyPool = nullptr) const;
   bool TryGenerateSquadByCompositionId(std::string_view compositionId, TemplateList& templates,
                                        const TemplateList* mapEnemyPool = nullptr) const;
+  bool TryGenerateSquadByComposition(const EnemySquadComposition* composition, TemplateList& templates,
+                                     const TemplateList* mapEnemyPool = nullptr) const;
   // Possibly shorter than asked for.
   TemplateList GenerateSquad(int squadSize, const TemplateList* mapEnemyPool,
                              bool preferBossComposition) const;

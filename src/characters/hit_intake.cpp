@@ -55,7 +55,7 @@ DamageResult HitIntake::TakeDamage(const DamageInfo& request) {
 
 void HitIntake::ApplyCataclysmRules(DamageInfo& info) const {
   using namespace CataclysmResolver;
-  const CataclysmStacks& stacks = owner_.cataclysm;
+  const CharacterCataclysm& stacks = owner_.cataclysm;
   if (info.sourceRuntime && !info.isReflectedDamage && !info.suppressCataclysm) {
     const CataclysmSourceSnapshot attacker = info.sourceRuntime->GetEffectiveCataclysmSource();
     const CataclysmSourceSnapshot defender = stacks.EffectiveSource();

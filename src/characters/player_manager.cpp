@@ -75,7 +75,7 @@ bool PlayerManager::HasReachedRecruitBuildingRequirement(
 }
 
 bool PlayerManager::CanRecruit(const CharacterStatTemplateSO* characterTemplate, std::string& reason) const {
-  const ResourceService* purse = ResourceService::Instance();
+  const ResourceService* resources = ResourceService::Instance();
   if (!characterTemplate)
     reason = "角色模板为空。";
   else if (!characterTemplate->isRecruitable)
@@ -84,9 +84,9 @@ bool PlayerManager::CanRecruit(const CharacterStatTemplateSO* characterTemplate,
     reason = "该角色已被招募。";
   else if (!HasReachedRecruitBuildingRequirement(*characterTemplate))
     reason = characterTemplate->recruitRequiredBuildingId + "等级不足。";
-  else if (!purse)
+  else if (!resources)
     reason = "ResourceService 不存在。";
-  else if (!purse->CanAfford(ResourceType::Gold, characterTemplate->recruitCostGold))
+  else if (!resources->CanAfford(ResourceType::Gold, characterTemplate->recruitCostGold))
     reason = "金币不足。";
   else
     reason.clear();
@@ -103,7 +103,7 @@ bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate,
   // Made before it is paid for, so that there is never anything to give back.
   const std::string& name = IsBlank(source.characterName) ? source.characterID : source.characterName;
   CharacterPtr character = CharacterRuntime::Create(&source, name, 1, 0, 100, source.teamSkills);
-  if (!ResourceService::Instance()->TrySpend(ResourceType::Gold, source.recruitCostGold,
+  if (!ResourceService::Require().TrySpend(ResourceType::Gold, source.recruitCostGold,
                                              "Recruit:" + source.characterID)) {
     reason = "扣除金币失败。";
     return false;
@@ -208,8 +208,12 @@ void PlayerManager::EnsureActivePartyInitialized() {
   if (wasEmpty)
     for (size_t i = 0; i < roster_.size() && i < size_t(activePartySize_); ++i)
       add(roster_[i]->CharacterId());
-  if (party.size() > size_t(activePartySize_)) party.resize(size_t(activePartySize_));
   partyIds_ = std::move(party);
+  TrimActivePartyToSize();
+}
+
+void PlayerManager::TrimActivePartyToSize() {
+  if (int(partyIds_.size()) > ActivePartySize()) partyIds_.resize(size_t(ActivePartySize()));
 }
 
 // The last formation.

@@ -27,6 +27,7 @@ class PlayerManager : public Singleton<PlayerManager> {
   bool IsOwnedTemplate(const CharacterStatTemplateSO* characterTemplate) const;
   bool TryGetTemplateByCharacterId(std::string_view id, const CharacterStatTemplateSO*& found) const;
   bool TrySwapOwnedCharacterPositions(const CharacterPtr& a, const CharacterPtr& b);
+  void SwapOwnedCharacterOrder(const CharacterPtr& a, const CharacterPtr& b) { TrySwapOwnedCharacterPositions(a, b); }
   bool TryMoveOwnedCharacterToEnd(const CharacterPtr& character);
 
   // Recruiting.
@@ -51,6 +52,7 @@ class PlayerManager : public Singleton<PlayerManager> {
   bool TrySwapActivePartyMember(const CharacterPtr& active, const CharacterPtr& reserve);
   // Drops strangers and repeated ids; fills a party that was empty from the roster.
   void EnsureActivePartyInitialized();
+  void TrimActivePartyToSize();
 
   // The last formation, with owned characters only.
   bool TryGetSavedPlayerFormation(BattleFormationLayout& formation) const;

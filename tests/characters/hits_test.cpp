@@ -188,7 +188,7 @@ TEST(Hits, AreWeakenedByCharmsAndSharpenedByWeathering) {
     who->Stats().maxHealth.baseValue = who->Stats().currentHealth = 1000;
     std::string reason;
     ASSERT_TRUE(who->TryEquipCharm(Owned(charm, 1), reason));
-    who->AddCataclysmStacks(CataclysmType::Weathering, c.weathering, 60, 1, "test", nullptr);
+    who->ApplyCataclysmStacks(CataclysmType::Weathering, c.weathering, 60, 1, "test", nullptr);
     Random::Script script({c.dodgeDraw});
     EXPECT_FLOAT_EQ(
         who->TakeDamage({.baseDamage = 100, .finalDamageReductionPercent = c.reduction}).finalDamage, c.lost)

@@ -100,7 +100,7 @@ TEST(CharacterRuntime, FrostAndSpeedSetThePaceOfActions) {
   auto hero = CharacterRuntime::Create(&person);
   hero->Stats().attackSpeedMultiplier.baseValue = 1.25f;
   EXPECT_FLOAT_EQ(hero->GetEffectiveActionInterval(0.1f), 0.8f);
-  hero->AddCataclysmStacks(CataclysmType::Frostbite, 10, 5, 1, "test", nullptr);  // slows by 0.3
+  hero->ApplyCataclysmStacks(CataclysmType::Frostbite, 10, 5, 1, "test", nullptr);  // slows by 0.3
   EXPECT_FLOAT_EQ(hero->GetEffectiveActionInterval(0.1f), 1 / 0.875f);
   EXPECT_FLOAT_EQ(hero->GetEffectiveActionInterval(2), 2);
   hero->Stats().attackSpeedMultiplier.baseValue = 0;

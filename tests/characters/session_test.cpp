@@ -22,14 +22,14 @@ TEST(BattleSession, LeavesNothingBehind) {
   who->Stats().Refill();
   who->AddTimedState(TimedState::Taunt, TimedState::WholeBattle);
   who->BlockSkillCast(7);
-  who->AddCataclysmStacks(CataclysmType::Weathering, 30, 60, 1, "test", nullptr);
+  who->ApplyCataclysmStacks(CataclysmType::Weathering, 30, 60, 1, "test", nullptr);
   EXPECT_TRUE(who.weathered);
 
   who->EndBattleSession();
   EXPECT_EQ(who->Stats().currentHealth, 100);
   EXPECT_FALSE(who->IsTaunting());
   EXPECT_FALSE(who->IsSkillCastBlocked(7));
-  EXPECT_TRUE(who->ActiveCataclysmStacks().empty());
+  EXPECT_TRUE(who->CataclysmStacks().empty());
   EXPECT_FALSE(who.weathered);
 }
 

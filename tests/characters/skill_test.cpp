@@ -88,19 +88,20 @@ TEST_F(SkillContextTest, TheStoreKnowsTypes) {
   context.SetRuntime("count", 2);
   float asFloat = 9;
   int asInt = 9;
-  EXPECT_FALSE(context.TryGetRuntime("count", asFloat));
+  EXPECT_FALSE(context.TryGetRuntimeValue("count", asFloat));
   EXPECT_EQ(asFloat, 0);
-  EXPECT_FALSE(context.TryGetRuntime("  ", asInt));
+  EXPECT_FALSE(context.TryGetRuntimeValue("  ", asInt));
   context.AddRuntime("count", 3);
-  EXPECT_TRUE(context.TryGetRuntime("count", asInt));
+  EXPECT_TRUE(context.TryGetRuntimeValue("count", asInt));
   EXPECT_EQ(asInt, 5);
   context.ClearRuntime("count");
-  EXPECT_FALSE(context.TryGetRuntime("count", asInt));
+  EXPECT_FALSE(context.TryGetRuntimeValue("count", asInt));
 
   context.RecordPrimaryImpactTarget(target, {.isDodged = true});
-  EXPECT_EQ(context.PrimaryImpactTargets(), nullptr);
+  std::shared_ptr<CharacterList> targets;
+  EXPECT_FALSE(context.TryGetPrimaryImpactTargets(targets));
   context.RecordPrimaryImpactTarget(target, {});
-  const auto targets = context.PrimaryImpactTargets();
+  ASSERT_TRUE(context.TryGetPrimaryImpactTargets(targets));
   context.RecordPrimaryImpactTarget(caster, {});
   context.RecordPrimaryImpactTarget(target, {});
   EXPECT_EQ(*targets, (CharacterList{target, caster}));  // whoever took the list sees it fill

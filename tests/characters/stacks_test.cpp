@@ -17,7 +17,7 @@ const VehicleDefinitionSO radiant = PlainVehicle(Radiation), bony = PlainVehicle
 
 int Count(const Fighter& who, CataclysmType type) { return who->cataclysm.ActiveCount(type); }
 void Give(const Fighter& who, CataclysmType type, int stacks, float seconds = 60) {
-  who->AddCataclysmStacks(type, stacks, seconds, 1, "test", nullptr);
+  who->ApplyCataclysmStacks(type, stacks, seconds, 1, "test", nullptr);
 }
 
 TEST(Stacks, ComeOnceWithAnEvent) {

@@ -223,21 +223,20 @@ BattleUnitList BasicAttack::ResolveChainShotTargets(const BasicAttackTraitContex
 void BasicAttack::ApplySummonOnHitEffects(const CharacterRuntime& actor, CharacterRuntime& target,
                                           const DamageResult& result) {
   if (result.isDodged) return;
-  const CharacterRuntime::SummonOnHitEffects& effects = actor.SummonHitEffects();
-  if (effects.dodgeDebuffDuration > 0 && !Approximately(effects.dodgeDebuffPercent, 0)) {
+  if (actor.SummonHitDodgeDebuffDuration() > 0 && !Approximately(actor.SummonHitDodgeDebuffPercent(), 0)) {
     CharacterStat& dodge = target.Stats().dodgeRate;
     const std::string source = BattleSource::SummonHitDodgeDownPrefix + actor.CharacterId();
     dodge.RemoveAllModifiersFromSource(source);
-    dodge.AddModifier({.value = effects.dodgeDebuffPercent,
+    dodge.AddModifier({.value = actor.SummonHitDodgeDebuffPercent(),
                        .type = StatModType::Percent,
                        .duration = StatModDuration::Temporary,
                        .sourceType = StatModSourceType::Debuff,
                        .sourceID = source,
-                       .remainingDuration = effects.dodgeDebuffDuration,
+                       .remainingDuration = actor.SummonHitDodgeDebuffDuration(),
                        .cleanupPolicy = StatModCleanupPolicy::BattleEnd});
   }
   const CharacterPtr owner = actor.SummonOwnerRuntime();
-  if (owner && owner->IsAlive()) owner->Stats().RestoreMana(effects.ownerManaRestoreOnHit);
+  if (owner && owner->IsAlive()) owner->Stats().RestoreMana(actor.SummonOwnerManaRestoreOnHit());
 }
 
 // The show. All of it lasts as long when nobody looks.

@@ -90,18 +90,16 @@ Name SkillContext::SkillId() const { return definition ? Name(definition->skillI
 
 void SkillContext::RecordPrimaryImpactTarget(const CharacterPtr& target, const DamageResult& result) {
   if (!target || result.isDodged) return;
-  auto targets = PrimaryImpactTargets();
-  if (!targets) {
+  std::shared_ptr<CharacterList> targets;
+  if (!TryGetPrimaryImpactTargets(targets)) {
     targets = std::make_shared<CharacterList>();
-    SetRuntime(SkillKey::PrimaryImpactTargets, targets);
+    SetRuntime(PrimaryImpactTargetsRuntimeKey, targets);
   }
   if (std::ranges::find(*targets, target) == targets->end()) targets->push_back(target);
 }
 
-std::shared_ptr<CharacterList> SkillContext::PrimaryImpactTargets() const {
-  std::shared_ptr<CharacterList> targets;
-  TryGetRuntime(SkillKey::PrimaryImpactTargets, targets);
-  return targets;
+bool SkillContext::TryGetPrimaryImpactTargets(std::shared_ptr<CharacterList>& targets) const {
+  return TryGetRuntime(PrimaryImpactTargetsRuntimeKey, targets);
 }
 
 void SkillContext::BeginDeferredImpact() {

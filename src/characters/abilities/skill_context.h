@@ -79,23 +79,30 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
     if (!key.IsBlank()) Slot(key) = std::move(value);
   }
   void ClearRuntime(Name key);
+  // For objects: lists, characters, scene objects. A stored null reads as absent.
+  template <class Pointer>
+    requires(!std::is_arithmetic_v<Pointer>)
+  bool TryGetRuntime(Name key, Pointer& value) const {
+    return TryGet(key, value) && bool(value);
+  }
+  // For bool, int and float.
   template <class T>
-  bool TryGetRuntime(Name key, T& value) const {
-    const T* found = std::any_cast<T>(Find(key));
-    value = found ? *found : T{};
-    return found != nullptr;
+    requires std::is_arithmetic_v<T>
+  bool TryGetRuntimeValue(Name key, T& value) const {
+    return TryGet(key, value);
   }
   // For parameters that several traits add up.
   template <class T>
   void AddRuntime(Name key, T amount) {
     T present;
-    TryGetRuntime(key, present);
+    TryGetRuntimeValue(key, present);
     SetRuntime(key, T(present + amount));
   }
 
-  // Everyone whom the cast hit without a dodge, in the order of their first hit. Null while there is no list.
+  // The characters that the cast hit without a dodge, in order of first hit.
+  static inline const Name PrimaryImpactTargetsRuntimeKey = "SkillContext.PrimaryImpactTargets";
   void RecordPrimaryImpactTarget(const CharacterPtr& target, const DamageResult& result);
-  std::shared_ptr<CharacterList> PrimaryImpactTargets() const;
+  bool TryGetPrimaryImpactTargets(std::shared_ptr<CharacterList>& targets) const;
 
   // A module whose effect lands later makes the cast wait for it.
   void BeginDeferredImpact();
@@ -110,38 +117,13 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
  private:
   std::any& Slot(Name key);
   const std::any* Find(Name key) const;
+  template <class T>
+  bool TryGet(Name key, T& value) const {
+    const T* found = std::any_cast<T>(Find(key));
+    value = found ? *found : T{};
+    return found != nullptr;
+  }
 
   std::vector<std::pair<Name, std::any>> runtime_;  // a handful: searched in order
   bool deferredImpactPending_ = false, deferredImpactResolved_ = false;
 };
-
-// Keys of the store that more than one file uses. Hit lists are stored as std::shared_ptr<CharacterList>:
-// they keep filling after they were stored.
-namespace SkillKey {
-
-inline const Name PrimaryImpactTargets = "SkillContext.PrimaryImpactTargets";
-inline const Name VehicleRefreshChecked = "Vehicle.PrimarySkillRefreshChecked";  // bool
-
-inline const Name ExplosiveCrossRangeBonus = "ExplosiveCharge.CrossRangeBonus";                      // int
-inline const Name ExplosiveIncludeDiagonals = "ExplosiveCharge.IncludeDiagonals";                    // bool
-inline const Name ExplosiveCenterDamageMultiplierAdd = "ExplosiveCharge.CenterDamageMultiplierAdd";  // float
-inline const Name ExplosiveSplashDamageMultiplierAdd = "ExplosiveCharge.SplashDamageMultiplierAdd";  // float
-inline const Name ExplosiveHitTargets = "ExplosiveCharge.HitTargets";                                // list
-inline const Name AcidBombAdditionalProjectileCount = "AcidBombVolley.AdditionalProjectileCount";    // int
-inline const Name AcidBombHitTargets = "AcidBombVolley.HitTargets";                                  // list
-inline const Name HeavyFortifyDurationBonus = "HeavyFortify.DurationBonus";                          // float
-inline const Name HeavyFortifyActive = "HeavyFortify.Active";                                        // float
-inline const Name GuardianProtectionActive = "GuardianProtection.Active";                            // float
-inline const Name SummonCount = "SummonDrone.Count";                                                 // int
-inline const Name SummonMaxLivingCount = "SummonDrone.MaxLivingCount";                               // int
-inline const Name SummonAttackScaleMultiplier = "SummonDrone.AttackScaleMultiplier";                 // float
-inline const Name SummonAttackScaleAdd = "SummonDrone.AttackScaleAdd";                               // float
-inline const Name SummonHealthScaleAdd = "SummonDrone.HealthScaleAdd";                               // float
-inline const Name SummonPhysicalResistBonus = "SummonDrone.PhysicalResistBonus";                     // float
-inline const Name SummonMagicResistBonus = "SummonDrone.MagicResistBonus";                           // float
-inline const Name SummonHitDodgeDebuffPercent = "SummonDrone.HitDodgeDebuffPercent";                 // float
-inline const Name SummonHitDodgeDebuffDuration = "SummonDrone.HitDodgeDebuffDuration";               // float
-inline const Name SummonOwnerManaRestoreOnHit = "SummonDrone.OwnerManaRestoreOnHit";                 // float
-inline const Name SummonSpawnedCount = "SummonDrone.SpawnedCount";                                   // int
-
-}  // namespace SkillKey

@@ -63,13 +63,9 @@ class ISkillBattleSessionListener {
 class ISkillBasicAttackListener {
  public:
   virtual ~ISkillBasicAttackListener() = default;
-  virtual void OnBeforeBasicAttack(CharacterRuntime& runtime, const SkillResolvedData& data,
-                                   BasicAttackTraitContext& context) const = 0;
-  virtual void OnAfterBasicAttack(CharacterRuntime& runtime, const SkillResolvedData& data,
-                                  BasicAttackTraitContext& context, const DamageResult& result) const = 0;
-  virtual void OnKilledTargetByBasicAttack(CharacterRuntime& runtime, const SkillResolvedData& data,
-                                           CharacterRuntime& target, BasicAttackTraitContext& context,
-                                           const DamageResult& result) const = 0;
+  virtual void OnBeforeBasicAttack(CharacterRuntime&, const SkillResolvedData&, BasicAttackTraitContext&) const {}
+  virtual void OnAfterBasicAttack(CharacterRuntime&, const SkillResolvedData&, BasicAttackTraitContext&, const DamageResult&) const {}
+  virtual void OnKilledTargetByBasicAttack(CharacterRuntime&, const SkillResolvedData&, CharacterRuntime& /*target*/, BasicAttackTraitContext&, const DamageResult&) const {}
 };
 
 class ISkillBasicAttackFireListener {

@@ -22,7 +22,7 @@ bool TraitMechanisms::TryMarkTraitApplication(SkillContext* context, const Chara
   if (!context) return false;
   const Name key = "Trait." + trait.KeyName() + ".AppliedCount";
   int count = 0;
-  context->TryGetRuntime(key, count);
+  context->TryGetRuntimeValue(key, count);
   if (!MayApply(count, allowDuplicateTraitStacking, maxDuplicateApplicationsPerCast)) return false;
   context->SetRuntime(key, count + 1);
   return true;
@@ -33,7 +33,7 @@ bool TraitMechanisms::TryMarkAppliedOnce(SkillContext& context, const CharacterT
   if (allowDuplicateTraitStacking) return true;
   const Name key = "Trait." + trait.KeyName() + ".Applied";
   bool applied = false;
-  context.TryGetRuntime(key, applied);
+  context.TryGetRuntimeValue(key, applied);
   context.SetRuntime(key, true);
   return !applied;
 }

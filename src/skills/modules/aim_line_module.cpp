@@ -6,7 +6,7 @@
 #include "battle/units/character_base.h"
 #include "engine/draw/line.h"
 
-static const Name AimLineInstance = "AimLineInstance";  // a Ref<SceneObject>
+static const Name RuntimeKeyAimLineInstance = "AimLineInstance";  // a Ref<SceneObject>
 
 static CharacterBase* BodyOf(const CharacterPtr& character) {
   return character ? dynamic_cast<CharacterBase*>(character->OwnerCharacter()) : nullptr;
@@ -23,14 +23,14 @@ void AimLineModuleSO::OnWindup(SkillContext& context) const {
                     .endColor = color,
                     .order = BattleOrder::Effects});
   object.Add<AimLineFollower>().Bind(*caster, *target, followTarget, offset);
-  context.SetRuntime(AimLineInstance, Ref<SceneObject>(object));
+  context.SetRuntime(RuntimeKeyAimLineInstance, Ref<SceneObject>(object));
 }
 
 void AimLineModuleSO::Remove(SkillContext& context) {
   Ref<SceneObject> line;
-  if (!context.TryGetRuntime(AimLineInstance, line)) return;
+  if (!context.TryGetRuntime(RuntimeKeyAimLineInstance, line)) return;
   if (line) line->Destroy();
-  context.ClearRuntime(AimLineInstance);
+  context.ClearRuntime(RuntimeKeyAimLineInstance);
 }
 
 void AimLineFollower::Bind(CharacterBase& caster, CharacterBase& target, bool followTarget, Vec2 offset) {

@@ -7,9 +7,9 @@
 #include "basics/damage.h"
 
 // The cataclysm that one character carries, the stacks that it bears, and what they do to it.
-class CataclysmStacks {
+class CharacterCataclysm {
  public:
-  explicit CataclysmStacks(CharacterRuntime& owner);
+  explicit CharacterCataclysm(CharacterRuntime& owner);
 
   // From the vehicle, else inherited from the summoner.
   CataclysmSourceSnapshot EffectiveSource() const;

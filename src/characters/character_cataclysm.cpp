@@ -1,4 +1,4 @@
-#include "characters/cataclysm_stacks.h"
+#include "characters/character_cataclysm.h"
 
 #include <algorithm>
 
@@ -8,32 +8,32 @@
 
 using namespace CataclysmResolver;
 
-CataclysmStacks::CataclysmStacks(CharacterRuntime& owner) : owner_(owner) {
+CharacterCataclysm::CharacterCataclysm(CharacterRuntime& owner) : owner_(owner) {
   for (size_t type = 0; type < stacks_.size(); ++type)
     stacks_[type] = CataclysmStackRuntime(CataclysmType(type));
 }
 
-CataclysmSourceSnapshot CataclysmStacks::EffectiveSource() const {
+CataclysmSourceSnapshot CharacterCataclysm::EffectiveSource() const {
   const CataclysmSourceSnapshot& ridden = owner_.vehicle.CataclysmSource();
   return ridden.IsValid() ? ridden : inherited_;
 }
 
-const CataclysmStackRuntime* CataclysmStacks::Find(CataclysmType type) const {
+const CataclysmStackRuntime* CharacterCataclysm::Find(CataclysmType type) const {
   const CataclysmStackRuntime& stack = stacks_[size_t(type)];
   return stack.IsActive() ? &stack : nullptr;
 }
-int CataclysmStacks::ActiveCount(CataclysmType type) const {
+int CharacterCataclysm::ActiveCount(CataclysmType type) const {
   const CataclysmStackRuntime* stack = Find(type);
   return stack ? stack->StackCount() : 0;
 }
-std::vector<const CataclysmStackRuntime*> CataclysmStacks::Active() const {
+std::vector<const CataclysmStackRuntime*> CharacterCataclysm::Active() const {
   std::vector<const CataclysmStackRuntime*> active;
   for (const CataclysmStackRuntime& stack : stacks_)
     if (stack.IsActive()) active.push_back(&stack);
   return active;
 }
 
-void CataclysmStacks::Add(CataclysmType type, int stackCount, float durationSeconds, int sourceLevel,
+void CharacterCataclysm::Add(CataclysmType type, int stackCount, float durationSeconds, int sourceLevel,
                           Name sourceId, const CharacterPtr& sourceRuntime) {
   if (type == CataclysmType::None || stackCount <= 0) return;
   stacks_[size_t(type)].AddStacks(stackCount, durationSeconds, sourceLevel, sourceId, sourceRuntime,
@@ -42,13 +42,13 @@ void CataclysmStacks::Add(CataclysmType type, int stackCount, float durationSeco
   if (type == CataclysmType::Radiation || type == CataclysmType::Weathering) RefreshFullStackFeedbacks();
 }
 
-bool CataclysmStacks::TryConsume(CataclysmType type, int stackCount) {
+bool CharacterCataclysm::TryConsume(CataclysmType type, int stackCount) {
   if (!Find(type)) return false;
   stacks_[size_t(type)].ConsumeStacks(stackCount);
   return true;
 }
 
-void CataclysmStacks::Clear() {
+void CharacterCataclysm::Clear() {
   for (CataclysmStackRuntime& stack : stacks_) stack.Clear();
   marks_.clear();
   explosionCooldownRemaining_ = 0;
@@ -59,7 +59,7 @@ void CataclysmStacks::Clear() {
 
 // Stacks from hits.
 
-void CataclysmStacks::ApplyFromHit(const DamageInfo& info, const DamageResult& result) {
+void CharacterCataclysm::ApplyFromHit(const DamageInfo& info, const DamageResult& result) {
   if (!info.sourceRuntime || info.isReflectedDamage || info.suppressCataclysm) return;
   if (result.isDodged || result.isBlocked || result.finalDamage <= 0) return;
   const CataclysmSourceSnapshot attacker = info.sourceRuntime->GetEffectiveCataclysmSource();
@@ -73,7 +73,7 @@ void CataclysmStacks::ApplyFromHit(const DamageInfo& info, const DamageResult& r
     ApplyOnce(Application::OssificationDefense, defender, owner_, attacker.type, info);
 }
 
-void CataclysmStacks::ApplyOnce(Application application, const CataclysmSourceSnapshot& source,
+void CharacterCataclysm::ApplyOnce(Application application, const CataclysmSourceSnapshot& source,
                                 CharacterRuntime& bearer, CataclysmType defender, const DamageInfo& info) {
   EventMark mark{.application = application,
                  .type = source.type,
@@ -101,7 +101,7 @@ void CataclysmStacks::ApplyOnce(Application application, const CataclysmSourceSn
 }
 
 // False when the event has already given its stacks.
-bool CataclysmStacks::TryMark(const EventMark& event) {
+bool CharacterCataclysm::TryMark(const EventMark& event) {
   if (std::ranges::find(marks_, event, &MarkedEvent::event) != marks_.end()) return false;
   marks_.push_back({event, EventMarkSeconds});
   return true;
@@ -116,7 +116,7 @@ static bool RunsOut(float& remaining, float deltaTime) {
   return remaining == 0;
 }
 
-void CataclysmStacks::Update(float deltaTime) {
+void CharacterCataclysm::Update(float deltaTime) {
   deltaTime = std::max(deltaTime, 0.0f);
   RunsOut(explosionCooldownRemaining_, deltaTime);
 
@@ -138,20 +138,20 @@ void CataclysmStacks::Update(float deltaTime) {
 
 // Effects on the bearer.
 
-void CataclysmStacks::OnCataclysmStacksChanged(CataclysmType type) {
+void CharacterCataclysm::OnCataclysmStacksChanged(CataclysmType type) {
   if (type == CataclysmType::PyroErosion) TryExplode();
   if (type == CataclysmType::Frostbite) TryFreeze();
   if (type == CataclysmType::Ossification) TryArmor();
 }
 
-void CataclysmStacks::Burn(float deltaTime) {
+void CharacterCataclysm::Burn(float deltaTime) {
   CataclysmStackRuntime& radiation = stacks_[size_t(CataclysmType::Radiation)];
   const int ticks = radiation.ConsumeEffectTicks(deltaTime, RadiationTickInterval);
   HitOwner(CataclysmType::Radiation, GetRadiationDamagePercent(radiation.StackCount()) * float(ticks),
            DamageType::Magical, "Cataclysm.Radiation");
 }
 
-void CataclysmStacks::TryExplode() {
+void CharacterCataclysm::TryExplode() {
   const int count = ActiveCount(CataclysmType::PyroErosion);
   if (count < PyroErosionMaxStacks || !owner_.IsAlive() || explosionCooldownRemaining_ > 0) return;
   explosionCooldownRemaining_ = PyroErosionExplosionCooldown;
@@ -161,7 +161,7 @@ void CataclysmStacks::TryExplode() {
   TryConsume(CataclysmType::PyroErosion, PyroErosionExplosionStackCost);
 }
 
-void CataclysmStacks::TryFreeze() {
+void CharacterCataclysm::TryFreeze() {
   const int count = ActiveCount(CataclysmType::Frostbite);
   if (count < FrostbiteMaxStacks || !owner_.IsAlive()) return;
   if (freezeRemaining_ > 0 || freezeCooldownRemaining_ > 0) return;
@@ -173,7 +173,7 @@ void CataclysmStacks::TryFreeze() {
   TryConsume(CataclysmType::Frostbite, FrostbiteFreezeStackCost);
 }
 
-void CataclysmStacks::TryArmor() {
+void CharacterCataclysm::TryArmor() {
   if (ActiveCount(CataclysmType::Ossification) < OssificationMaxStacks || !owner_.IsAlive()) return;
   if (armorRemaining_ > 0 || armorCooldownRemaining_ > 0) return;
   armorRemaining_ = OssificationArmorDuration;
@@ -183,7 +183,7 @@ void CataclysmStacks::TryArmor() {
 }
 
 // Nobody strikes this hit, but it counts for the side that gave the stacks.
-void CataclysmStacks::HitOwner(CataclysmType cause, float maxHealthPercent, DamageType type, Name sourceId) {
+void CharacterCataclysm::HitOwner(CataclysmType cause, float maxHealthPercent, DamageType type, Name sourceId) {
   const float amount = std::max(owner_.Stats().maxHealth.GetValue(), 0.0f) * maxHealthPercent;
   if (amount <= 0) return;
   const CharacterPtr source = stacks_[size_t(cause)].LastSourceRuntime();
@@ -200,7 +200,7 @@ void CataclysmStacks::HitOwner(CataclysmType cause, float maxHealthPercent, Dama
                         .sourceId = sourceId});
 }
 
-void CataclysmStacks::RefreshFullStackFeedbacks() {
+void CharacterCataclysm::RefreshFullStackFeedbacks() {
   ICharacterView* view = owner_.OwnerCharacter();
   if (!view) return;
   const auto isFull = [&](CataclysmType type) {
