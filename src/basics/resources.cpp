@@ -1,21 +1,22 @@
 #include "basics/resources.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/core/text.h"
 
 namespace {
 
-// The net change of each type, in the order in which the types first appear.
-std::vector<ResourceCost> NetChanges(const std::vector<ResourceCost>& deltas) {
+// The net change of each type, in order of first appearance. Empty when a sum overflows.
+std::optional<std::vector<ResourceCost>> NetChanges(const std::vector<ResourceCost>& deltas) {
   std::vector<ResourceCost> net;
   for (const ResourceCost& delta : deltas) {
     const auto known =
         std::find_if(net.begin(), net.end(), [&](const ResourceCost& sum) { return sum.type == delta.type; });
     if (known == net.end())
       net.push_back(delta);
-    else
-      known->amount = SaturatingAdd(known->amount, delta.amount);
+    else if (__builtin_add_overflow(known->amount, delta.amount, &known->amount))
+      return std::nullopt;
   }
   return net;
 }
@@ -58,23 +59,24 @@ bool ResourceWallet::TrySpend(ResourceType type, int64_t amount) {
 }
 
 bool ResourceWallet::TryAdd(ResourceType type, int64_t delta) {
-  const int64_t balance = SaturatingAdd(Get(type), delta);
-  if (!IsWithinCap(type, balance)) return false;
-  balances_[type] = balance;
+  if (!CanAdd(type, delta)) return false;
+  balances_[type] += delta;
   return true;
 }
 
 void ResourceWallet::Set(ResourceType type, int64_t value) { balances_[type] = GetCappedValue(type, value); }
 
 bool ResourceWallet::CanApplyBatch(const std::vector<ResourceCost>& deltas) const {
-  for (const ResourceCost& net : NetChanges(deltas))
-    if (net.amount != 0 && !IsWithinCap(net.type, SaturatingAdd(Get(net.type), net.amount))) return false;
-  return true;
+  const auto changes = NetChanges(deltas);
+  return changes && std::ranges::all_of(*changes, [this](const ResourceCost& net) {
+           return net.amount == 0 || CanAdd(net.type, net.amount);
+         });
 }
 
 bool ResourceWallet::TryApplyBatch(const std::vector<ResourceCost>& deltas) {
   if (!CanApplyBatch(deltas)) return false;
-  for (const ResourceCost& net : NetChanges(deltas))
+  const auto changes = NetChanges(deltas);
+  for (const ResourceCost& net : *changes)
     if (net.amount != 0) TryAdd(net.type, net.amount);
   return true;
 }
@@ -84,8 +86,10 @@ void ResourceWallet::Load(const Balances& balances) {
   for (const auto& [type, value] : balances) Set(type, value);
 }
 
-bool ResourceWallet::IsWithinCap(ResourceType type, int64_t value) const {
-  return value >= 0 && GetCappedValue(type, value) == value;
+bool ResourceWallet::CanAdd(ResourceType type, int64_t delta) const {
+  int64_t balance;
+  if (__builtin_add_overflow(Get(type), delta, &balance)) return false;
+  return GetCappedValue(type, balance) == balance;
 }
 
 int64_t ResourceWallet::GetCappedValue(ResourceType type, int64_t value) const {
@@ -127,7 +131,8 @@ bool ResourceService::TryApplyBatch(const std::vector<ResourceCost>& deltas, std
   const ResourceWallet before = wallet_;
   if (!wallet_.TryApplyBatch(deltas)) return false;
   const ResourceWallet after = wallet_;  // listeners may change it again
-  for (const ResourceCost& net : NetChanges(deltas))
+  const auto changes = NetChanges(deltas);
+  for (const ResourceCost& net : *changes)
     if (before.Get(net.type) != after.Get(net.type))
       OnResourceChanged.Raise(net.type, before.Get(net.type), after.Get(net.type));
   return true;

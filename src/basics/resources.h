@@ -40,7 +40,7 @@ struct ResourceConfigSO : Definition {
   FIELDS(rules)
 };
 
-// Balances within 0 and their caps. A gain past the cap is refused whole; Set clamps.
+// Balances within 0 and their caps. A gain that passes the cap or overflows is refused whole; Set clamps.
 class ResourceWallet {
  public:
   using Balances = std::map<ResourceType, int64_t>;
@@ -59,7 +59,7 @@ class ResourceWallet {
   void Load(const Balances& balances);
 
  private:
-  bool IsWithinCap(ResourceType type, int64_t value) const;
+  bool CanAdd(ResourceType type, int64_t delta) const;
   int64_t GetCappedValue(ResourceType type, int64_t value) const;
 
   Balances balances_;

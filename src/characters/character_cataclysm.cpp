@@ -34,7 +34,7 @@ std::vector<const CataclysmStackRuntime*> CharacterCataclysm::Active() const {
 }
 
 void CharacterCataclysm::Add(CataclysmType type, int stackCount, float durationSeconds, int sourceLevel,
-                          Name sourceId, const CharacterPtr& sourceRuntime) {
+                             Name sourceId, const CharacterPtr& sourceRuntime) {
   if (type == CataclysmType::None || stackCount <= 0) return;
   stacks_[size_t(type)].AddStacks(stackCount, durationSeconds, sourceLevel, sourceId, sourceRuntime,
                                   GetMaxStackCount(type));
@@ -74,7 +74,7 @@ void CharacterCataclysm::ApplyFromHit(const DamageInfo& info, const DamageResult
 }
 
 void CharacterCataclysm::ApplyOnce(Application application, const CataclysmSourceSnapshot& source,
-                                CharacterRuntime& bearer, CataclysmType defender, const DamageInfo& info) {
+                                   CharacterRuntime& bearer, CataclysmType defender, const DamageInfo& info) {
   EventMark mark{.application = application,
                  .type = source.type,
                  .source = info.sourceRuntime->InstanceNumber(),
@@ -183,7 +183,8 @@ void CharacterCataclysm::TryArmor() {
 }
 
 // Nobody strikes this hit, but it counts for the side that gave the stacks.
-void CharacterCataclysm::HitOwner(CataclysmType cause, float maxHealthPercent, DamageType type, Name sourceId) {
+void CharacterCataclysm::HitOwner(CataclysmType cause, float maxHealthPercent, DamageType type,
+                                  Name sourceId) {
   const float amount = std::max(owner_.Stats().maxHealth.GetValue(), 0.0f) * maxHealthPercent;
   if (amount <= 0) return;
   const CharacterPtr source = stacks_[size_t(cause)].LastSourceRuntime();

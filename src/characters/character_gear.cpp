@@ -224,7 +224,7 @@ void CharacterGear::RestoreAppliedReagents(const std::vector<std::string>& ids) 
 
 void CharacterGear::RebuildReagentModifiers() {
   owner_.ApplyPassiveResourceRatioSync([this] {
-    owner_.Stats().RemoveModifiersBySourceType(StatModSourceType::Reagent);
+    owner_.Stats().RemoveModifiersBySourceTypeUnclamped(StatModSourceType::Reagent);
     AddReagentModifiers();
   });
 }

@@ -191,7 +191,9 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
                           const std::string& instanceId, int vehicleLevel = 1) {
     vehicle.SetInstance(definition, variantId, instanceId, vehicleLevel);
   }
-  void SetVehicleVariant(const std::string& variantId) { SetVehicle(Vehicle(), variantId, CurrentVehicleLevel()); }
+  void SetVehicleVariant(const std::string& variantId) {
+    SetVehicle(Vehicle(), variantId, CurrentVehicleLevel());
+  }
   void ClearVehicle() { vehicle.Set(nullptr, {}, 1); }
 
   // The battle session, from registration to removal.
@@ -218,14 +220,16 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   int EffectiveCataclysmLevel() const { return GetEffectiveCataclysmSource().level; }
   std::vector<const CataclysmStackRuntime*> CataclysmStacks() const { return cataclysm.Active(); }
   void ApplyCataclysmStacks(CataclysmType type, int stackCount, float durationSeconds, int sourceLevel,
-                          Name sourceId, const CharacterPtr& source) {
+                            Name sourceId, const CharacterPtr& source) {
     cataclysm.Add(type, stackCount, durationSeconds, sourceLevel, sourceId, source);
   }
   bool TryGetCataclysmStack(CataclysmType type, const CataclysmStackRuntime*& stack) const {
     stack = cataclysm.Find(type);
     return stack != nullptr;
   }
-  bool TryConsumeCataclysmStacks(CataclysmType type, int stackCount) { return cataclysm.TryConsume(type, stackCount); }
+  bool TryConsumeCataclysmStacks(CataclysmType type, int stackCount) {
+    return cataclysm.TryConsume(type, stackCount);
+  }
   float GetFrostbiteAttackSpeedReductionPercent() const;
 
   // Traits and the primary skill's modules hear of these, in a fixed order.

@@ -220,8 +220,12 @@ void CharacterStats::RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy)
 }
 
 void CharacterStats::RemoveModifiersBySourceType(StatModSourceType sourceType) {
-  ForEachStat(*this, [&](CharacterStat& stat) { stat.RemoveModifiersBySourceType(sourceType); });
+  RemoveModifiersBySourceTypeUnclamped(sourceType);
   ClampCurrentValues();
+}
+
+void CharacterStats::RemoveModifiersBySourceTypeUnclamped(StatModSourceType sourceType) {
+  ForEachStat(*this, [&](CharacterStat& stat) { stat.RemoveModifiersBySourceType(sourceType); });
 }
 
 void CharacterStats::ClampCurrentValues() {

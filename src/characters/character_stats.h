@@ -102,6 +102,7 @@ class CharacterStats {
   void RemoveAllModifiersFromSource(std::string_view sourceID);
   void RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy);
   void RemoveModifiersBySourceType(StatModSourceType sourceType);
+  void RemoveModifiersBySourceTypeUnclamped(StatModSourceType sourceType);
 
   // The two steps of a hit. Between them a guardian may take its share of the rolled amount.
   DamageRollResult ResolveDamageRoll(const DamageInfo& info) const;  // dodge, then critical

@@ -128,7 +128,7 @@ void CharacterVehicle::GiveStacksToRiderAndEnemies(int stackCount, const char* c
   const CharacterPtr rider = owner_.shared_from_this();
   const auto give = [&, level = level_](CharacterRuntime& bearer) {
     bearer.ApplyCataclysmStacks(type, stackCount, CataclysmResolver::GetStackDuration(level), level, sourceId,
-                              rider);
+                                rider);
   };
   give(owner_);
   if (type == CataclysmType::Ossification || !owner_.OwnerCharacter()) return;
@@ -148,7 +148,8 @@ void CharacterVehicle::AfterPrimarySkillCast(SkillContext& context, const Damage
 void CharacterVehicle::TryRefreshPrimarySkill(SkillContext& context) {
   ICharacterView* view = owner_.OwnerCharacter();
   bool isChecked = false;
-  if (!view || (context.TryGetRuntimeValue(VehiclePrimarySkillRefreshRuntimeKey, isChecked) && isChecked)) return;
+  if (!view || (context.TryGetRuntimeValue(VehiclePrimarySkillRefreshRuntimeKey, isChecked) && isChecked))
+    return;
   context.SetRuntime(VehiclePrimarySkillRefreshRuntimeKey, true);
   if (primarySkillRefreshCooldownRemaining_ > 0) return;
   const float chance = definition_->GetPrimarySkillRefreshChanceForLevel(level_);

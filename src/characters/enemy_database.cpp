@@ -105,6 +105,7 @@ bool EnemyDatabase::TryGenerateSquadMembersByComposition(const EnemySquadComposi
     for (int i = 0; i < rule.count; ++i) {
       EnemySquadMemberResult member;
       member.characterTemplate = PickWeighted(candidates, &CharacterStatTemplateSO::enemySpawnWeight);
+      if (!member.characterTemplate) return false;  // the pool listed a template twice
       TryRollVehicle(rule, member);
       members.push_back(member);
       if (!rule.unique) continue;
@@ -120,7 +121,8 @@ bool EnemyDatabase::TryGenerateSquadByCompositionId(std::string_view composition
   return TryGenerateSquadByComposition(GetCompositionById(compositionId), templates, mapEnemyPool);
 }
 
-bool EnemyDatabase::TryGenerateSquadByComposition(const EnemySquadComposition* composition, TemplateList& templates,
+bool EnemyDatabase::TryGenerateSquadByComposition(const EnemySquadComposition* composition,
+                                                  TemplateList& templates,
                                                   const TemplateList* mapEnemyPool) const {
   templates.clear();
   MemberList members;

@@ -104,7 +104,7 @@ bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate,
   const std::string& name = IsBlank(source.characterName) ? source.characterID : source.characterName;
   CharacterPtr character = CharacterRuntime::Create(&source, name, 1, 0, 100, source.teamSkills);
   if (!ResourceService::Require().TrySpend(ResourceType::Gold, source.recruitCostGold,
-                                             "Recruit:" + source.characterID)) {
+                                           "Recruit:" + source.characterID)) {
     reason = "扣除金币失败。";
     return false;
   }
@@ -192,8 +192,9 @@ bool PlayerManager::TrySwapActivePartyMember(const CharacterPtr& active, const C
   if (slot < 0 || IndexOf(roster_, reserve) < 0 || IsBlank(reserve->CharacterId()) ||
       IsInActiveParty(reserve))
     return false;
-  TrySwapOwnedCharacterPositions(active, reserve);  // announced while the party is still the old one
-  partyIds_[size_t(slot)] = reserve->CharacterId();
+  const std::string reserveId = reserve->CharacterId();  // the arguments may be elements of the roster
+  TrySwapOwnedCharacterPositions(active, reserve);       // announced while the party is still the old one
+  partyIds_[size_t(slot)] = reserveId;
   return true;
 }
 

@@ -27,7 +27,9 @@ class PlayerManager : public Singleton<PlayerManager> {
   bool IsOwnedTemplate(const CharacterStatTemplateSO* characterTemplate) const;
   bool TryGetTemplateByCharacterId(std::string_view id, const CharacterStatTemplateSO*& found) const;
   bool TrySwapOwnedCharacterPositions(const CharacterPtr& a, const CharacterPtr& b);
-  void SwapOwnedCharacterOrder(const CharacterPtr& a, const CharacterPtr& b) { TrySwapOwnedCharacterPositions(a, b); }
+  void SwapOwnedCharacterOrder(const CharacterPtr& a, const CharacterPtr& b) {
+    TrySwapOwnedCharacterPositions(a, b);
+  }
   bool TryMoveOwnedCharacterToEnd(const CharacterPtr& character);
 
   // Recruiting.

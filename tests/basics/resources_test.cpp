@@ -47,7 +47,8 @@ TEST_F(PurseTest, SpendsGainsAndRefuses) {
       {Gold, -31, true, false, ""},
       {Gold, 30, false, true, "Gold 30>0;"},
       {Gold, 7, true, true, "Gold 0>7;"},
-      {Gold, max, true, true, "Gold 7>9223372036854775807;"},
+      {Gold, max, true, false, ""},  // overflows
+      {Gold, max - 7, true, true, "Gold 7>9223372036854775807;"},
       {Token, 1, false, false, ""},
       {Token, std::numeric_limits<int64_t>::min(), true, false, ""},
       {Diamond, 5, true, true, "Diamond 0>5;"},
@@ -67,6 +68,9 @@ TEST_F(PurseTest, SpendsGainsAndRefuses) {
 TEST_F(PurseTest, AppliesABatchAsAWholeOrNotAtAll) {
   EXPECT_FALSE(purse.TryApplyBatch({{Gold, -50}, {Diamond, 5}}, ""));
   EXPECT_FALSE(purse.TryApplyBatch({{Gold, -10}, {Energy, 101}}, ""));
+  const auto max = std::numeric_limits<int64_t>::max();
+  EXPECT_FALSE(purse.TryApplyBatch({{Gold, max}}, ""));
+  EXPECT_FALSE(purse.TryApplyBatch({{Token, max}, {Token, 1}}, ""));
   EXPECT_EQ(Changes(), "");
   EXPECT_TRUE(purse.TryApplyBatch({}, ""));
   EXPECT_TRUE(purse.TryApplyBatch({{Token, 0}, {Gold, -10}, {Diamond, 5}, {Gold, -5}}, ""));

@@ -57,6 +57,11 @@ TEST_F(EnemyDatabaseTest, UniqueRulesShareTheirMembersOut) {
   EXPECT_FALSE(Generate(Squad("f", {})));
 }
 
+TEST_F(EnemyDatabaseTest, DuplicateInThePoolCannotFillAUniqueRule) {
+  const TemplateList ratTwice{&people[0], &people[0]};
+  EXPECT_FALSE(Generate(Squad("a", {{.count = 2}}), &ratTwice));
+}
+
 TEST_F(EnemyDatabaseTest, WeightsDecideHowOften) {
   const auto countDraws = [&](std::vector<float> weights) {
     for (size_t i = 0; i < weights.size(); ++i) people[i].enemySpawnWeight = weights[i];

@@ -165,6 +165,18 @@ TEST_F(Gear, ReagentsMoveUpAndLeaveWithTheirSlots) {
   EXPECT_EQ(hero->Stats().attack.GetValue(), 17);
 }
 
+TEST_F(Gear, ChangingOneReagentKeepsTheHealthThatAnotherGives) {
+  auto hero = HeroOfLevel(10);
+  for (const ReagentItemData* reagent : {&tonic, &coffee})
+    ASSERT_TRUE(hero->TryApplyReagent(reagent, reason));
+  ASSERT_TRUE(hero->TryReplaceAppliedReagentAt(1, &coffee, reason));
+  EXPECT_EQ(hero->Stats().currentHealth, 110);
+  ASSERT_TRUE(hero->TryRemoveAppliedReagentAt(1, reason));
+  EXPECT_EQ(hero->Stats().currentHealth, 110);
+  ASSERT_TRUE(hero->TryRemoveAppliedReagentAt(0, reason));
+  EXPECT_EQ(hero->Stats().currentHealth, 100);
+}
+
 TEST_F(Gear, ARebuildPutsEverythingBackOn) {
   PhaseWithLevelCap phase(50);
   person.levelUpGrowths = {{.statType = StatType::MaxHealth, .value = 10}};

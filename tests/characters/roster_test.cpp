@@ -116,6 +116,13 @@ TEST_F(RosterTest, ThePartyIsRearranged) {
   EXPECT_EQ(roster.GetActivePartyCharacters(1), CharacterList{Hero("B")});
 }
 
+TEST_F(RosterTest, SwapAcceptsReferencesIntoTheRoster) {
+  Own(5);
+  const CharacterList& owned = roster.PlayerCharacterList();
+  EXPECT_TRUE(roster.TrySwapActivePartyMember(owned[1], owned[4]));
+  EXPECT_EQ(Party() + " " + Owned(), "AECD AECDB");
+}
+
 TEST_F(RosterTest, ASaveIsReadWithCare) {
   const CharacterList three = {Make("A"), nullptr, Make("B"), Make("C")};
   const struct {

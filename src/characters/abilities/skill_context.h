@@ -81,16 +81,13 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
   void ClearRuntime(Name key);
   // For objects: lists, characters, scene objects. A stored null reads as absent.
   template <class Pointer>
-    requires(!std::is_arithmetic_v<Pointer>)
-  bool TryGetRuntime(Name key, Pointer& value) const {
+  requires(!std::is_arithmetic_v<Pointer>) bool TryGetRuntime(Name key, Pointer& value) const {
     return TryGet(key, value) && bool(value);
   }
   // For bool, int and float.
   template <class T>
-    requires std::is_arithmetic_v<T>
-  bool TryGetRuntimeValue(Name key, T& value) const {
-    return TryGet(key, value);
-  }
+  requires std::is_arithmetic_v<T>
+  bool TryGetRuntimeValue(Name key, T& value) const { return TryGet(key, value); }
   // For parameters that several traits add up.
   template <class T>
   void AddRuntime(Name key, T amount) {

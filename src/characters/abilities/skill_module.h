@@ -63,9 +63,13 @@ class ISkillBattleSessionListener {
 class ISkillBasicAttackListener {
  public:
   virtual ~ISkillBasicAttackListener() = default;
-  virtual void OnBeforeBasicAttack(CharacterRuntime&, const SkillResolvedData&, BasicAttackTraitContext&) const {}
-  virtual void OnAfterBasicAttack(CharacterRuntime&, const SkillResolvedData&, BasicAttackTraitContext&, const DamageResult&) const {}
-  virtual void OnKilledTargetByBasicAttack(CharacterRuntime&, const SkillResolvedData&, CharacterRuntime& /*target*/, BasicAttackTraitContext&, const DamageResult&) const {}
+  virtual void OnBeforeBasicAttack(CharacterRuntime&, const SkillResolvedData&,
+                                   BasicAttackTraitContext&) const {}
+  virtual void OnAfterBasicAttack(CharacterRuntime&, const SkillResolvedData&, BasicAttackTraitContext&,
+                                  const DamageResult&) const {}
+  virtual void OnKilledTargetByBasicAttack(CharacterRuntime&, const SkillResolvedData&,
+                                           CharacterRuntime& /*target*/, BasicAttackTraitContext&,
+                                           const DamageResult&) const {}
 };
 
 class ISkillBasicAttackFireListener {
