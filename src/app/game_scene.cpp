@@ -6,7 +6,6 @@
 #include "devtools/battle_shortcut.h"
 #include "devtools/widget_gallery.h"
 #include "engine/core/app.h"
-#include "engine/ui/canvas.h"
 #include "inventory/items_scene.h"
 #include "kit/obj_pools.h"
 #include "kit/ui_manager.h"
@@ -22,18 +21,6 @@
 #include "shell/main_menu_panel.h"
 #include "shell/shell_widgets.h"
 
-namespace {
-
-void BuildLayers(SceneObject& root, UIManager& manager) {
-  SceneObject& canvas = AddOverlayCanvas(root, "Interface", 0);
-  for (auto [layer, name] : {std::pair{UILayer::Base, "BaseLayer"},
-                             {UILayer::Popup, "PopupLayer"},
-                             {UILayer::Overlay, "OverlayLayer"}})
-    manager.SetLayerRoot(layer, AddRect(canvas, name, RectTransform::Fill()));
-}
-
-}  // namespace
-
 void BuildGameScene(SceneObject& root) {
   SceneObject& managers = root.AddChild("Managers");
   UIManager& panels = managers.AddChild("UIManager").Add<UIManager>();
@@ -43,7 +30,7 @@ void BuildGameScene(SceneObject& root) {
   BuildCharacterManagers(managers);
   BuildInventoryManager(managers);
   BuildBaseManagers(managers);
-  BuildLayers(root, panels);
+  BuildPanelLayers(root, panels);
   BuildShellWidgets(panels);
   BuildBasePanels(panels);
   BuildInventory(panels);

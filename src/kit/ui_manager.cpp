@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/ui/canvas.h"
 
 void UIPanelRegistry::Register(UIPanel& panel) {
   Ref<UIPanel>& entry = panels_[typeid(panel)];
@@ -83,6 +84,15 @@ void UIManager::NotifyPanelClosed(UIPanel& panel) {
 bool UIManager::IsWorldInputBlocked(const UIPanel* except) const {
   return std::ranges::any_of(worldInputBlockingPanels_,
                              [except](const auto& entry) { return entry && entry != except; });
+}
+
+SceneObject& BuildPanelLayers(SceneObject& parent, UIManager& panels) {
+  SceneObject& canvas = AddOverlayCanvas(parent, "Interface", 0);
+  for (auto [layer, name] : {std::pair{UILayer::Base, "BaseLayer"},
+                             {UILayer::Popup, "PopupLayer"},
+                             {UILayer::Overlay, "OverlayLayer"}})
+    panels.SetLayerRoot(layer, AddRect(canvas, name, RectTransform::Fill()));
+  return canvas;
 }
 
 void OpenPanelInstance(UIPanel* panel, const std::any& context) {

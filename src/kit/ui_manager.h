@@ -68,6 +68,9 @@ class UIManager : public Singleton<UIManager> {
   std::vector<Ref<UIPanel>> worldInputBlockingPanels_;
 };
 
+// Adds the canvas of the panels, with a root for each layer, and returns it.
+SceneObject& BuildPanelLayers(SceneObject& parent, UIManager& panels);
+
 // Adds a panel under its layer's root. Its object is named after the class, which is how journeys find it.
 template <class T>
 T& AddPanel(UIManager& panels, UILayer layer, const RectTransform::Options& place = RectTransform::Fill()) {

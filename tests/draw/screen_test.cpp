@@ -20,9 +20,9 @@
 namespace {
 
 // A screen of 100 × 100 pixels, one unit each, with pictures of its own.
-class ScreenTest : public testing::Test {
+class Rendering : public testing::Test {
  protected:
-  ScreenTest() {
+  Rendering() {
     std::filesystem::create_directory(assets.Path() + "/pictures");
     std::ofstream(assets.Path() + "/pictures/flag.svg")
         << R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 10">)"
@@ -30,7 +30,7 @@ class ScreenTest : public testing::Test {
     Files::SetAssetFolder(assets.Path());
     canvas.Add<Canvas>({.referenceWidth = 100}).Fit();
   }
-  ~ScreenTest() override {
+  ~Rendering() override {
     Files::SetAssetFolder(gameAssets);
     App::Reset();
     Clock::Reset();
@@ -51,7 +51,7 @@ class ScreenTest : public testing::Test {
 
 }  // namespace
 
-TEST_F(ScreenTest, ShowsPicturesAsTheyAreStyled) {
+TEST_F(Rendering, ShowsPicturesAsTheyAreStyled) {
   ASSERT_TRUE(screen);
   Add({.color = Color::White}, 0, 0, 100, 100);
   Add({.picture = "flag"}, 0, 0, 20, 10);
@@ -90,7 +90,7 @@ TEST_F(ScreenTest, ShowsPicturesAsTheyAreStyled) {
   for (const auto& c : cases) EXPECT_EQ(At(c.x, c.y), c.color) << c.what;
 }
 
-TEST_F(ScreenTest, DissolvesFromWholeToNothing) {
+TEST_F(Rendering, DissolvesFromWholeToNothing) {
   ASSERT_TRUE(screen);
   Image& image = Add({.color = Color::Hex(0x00ff00)}, 0, 0, 100, 100);
   image.effects.flashColor = Color::Hex(0x0000ff);
@@ -111,7 +111,7 @@ TEST_F(ScreenTest, DissolvesFromWholeToNothing) {
   EXPECT_EQ(share(1, "#0F1114"), 100);
 }
 
-TEST_F(ScreenTest, ShowsThatAPictureIsMissing) {
+TEST_F(Rendering, ShowsThatAPictureIsMissing) {
   ASSERT_TRUE(screen);
   Add({.picture = "people/nobody"}, 0, 0, 100, 100);
   Log::Capture log;
@@ -123,7 +123,7 @@ TEST_F(ScreenTest, ShowsThatAPictureIsMissing) {
 }
 
 // While something grows it is stretched; drawing it anew for each frame would take too long.
-TEST_F(ScreenTest, TurnsSharpOnceItRests) {
+TEST_F(Rendering, TurnsSharpOnceItRests) {
   ASSERT_TRUE(screen);
   Image& image = Add({.picture = "flag"}, 0, 0, 20, 10);
   auto draw = [&](float seconds, float width) {
@@ -140,7 +140,7 @@ TEST_F(ScreenTest, TurnsSharpOnceItRests) {
       << "a single frame, as in a photograph, is right at once";
 }
 
-TEST_F(ScreenTest, NobodyWaitsForWhatWasDrawnAhead) {
+TEST_F(Rendering, NobodyWaitsForWhatWasDrawnAhead) {
   ASSERT_TRUE(screen);
   PreloadPicture("flag", 1080);
   for (int i = 0; i < 1000 && screen->LastFrame().textures == 0; ++i) {
@@ -153,7 +153,7 @@ TEST_F(ScreenTest, NobodyWaitsForWhatWasDrawnAhead) {
   EXPECT_EQ(At(10, 10), "#FF0000");
 }
 
-TEST_F(ScreenTest, SavesWhatItDrew) {
+TEST_F(Rendering, SavesWhatItDrew) {
   ASSERT_TRUE(screen);
   Add({.picture = "flag"}, 0, 0, 100, 50);
   screen->Draw(scene);
@@ -165,7 +165,7 @@ TEST_F(ScreenTest, SavesWhatItDrew) {
 }
 
 // On a tablet, or a desktop: what lies at the upper edge must stay in reach.
-TEST_F(ScreenTest, AWideWindowShowsTheGameInItsMiddle) {
+TEST_F(Rendering, AWideWindowShowsTheGameInItsMiddle) {
   screen.reset();
   screen = Screen::Open({.size = {290, 160}});
   ASSERT_TRUE(screen);

@@ -118,29 +118,6 @@ class Journey {
     return 1;
   }
 
-  // Motions may still be running: a player waits a moment, too.
-  Stage::Target Reach(const std::string& what, std::string& reason) {
-    Stage::Target last;
-    for (int i = 0; i < 40; ++i) {
-      Stage::Target target = stage_->Find(what, true, reason);
-      // What still slides in would be elsewhere when the finger lands.
-      if (target.object && target.object == last.object && Distance(target.point, last.point) < 1)
-        return target;
-      last = target;
-      stage_->Hold(0.1f);
-    }
-    if (last.object) reason = "it never stands still";
-    return {};
-  }
-
-  bool WaitFor(const std::string& what, float seconds, std::string& reason) {
-    for (float waited = 0;; waited += 0.1f) {
-      if (stage_->Find(what, false, reason).object || (what[0] != '#' && stage_->Reads(what))) return true;
-      if (waited >= seconds) return false;
-      stage_->Hold(0.1f);
-    }
-  }
-
   bool Do(const std::vector<std::string>& words, std::string& reason) {
     const std::string& verb = words[0];
     auto word = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
@@ -153,12 +130,12 @@ class Journey {
       return true;
     }
     if (verb == "tap") {
-      Stage::Target target = Reach(word(1), reason);
+      Stage::Target target = stage_->Reach(word(1), reason);
       if (target.object) stage_->Tap(target.point);
       return target.object;
     }
     if (verb == "drag" || verb == "carry") {
-      Stage::Target from = Reach(word(1), reason);
+      Stage::Target from = stage_->Reach(word(1), reason);
       if (!from.object) return false;
       Stage::Target to = stage_->Find(word(2), false, reason);
       if (to.object) stage_->Carry(from.point, to.point);
@@ -174,17 +151,16 @@ class Journey {
       stage_->Release();
       return true;
     }
-    if (verb == "wait") return WaitFor(word(1), number(2, 10), reason);
+    if (verb == "wait") return stage_->WaitFor(word(1), number(2, 10), reason);
     if (verb == "see") {
       reason = "it isn't seen";
-      return WaitFor(word(1), 1, reason);
+      return stage_->WaitFor(word(1), 1, reason);
     }
     if (verb == "unseen") {
       reason = "it is still seen";
       for (int i = 0; i < 10; ++i) {
         std::string why;
-        if (!stage_->Find(word(1), false, why).object && (word(1)[0] == '#' || !stage_->Reads(word(1))))
-          return true;
+        if (!stage_->Sees(word(1), why)) return true;
         stage_->Hold(0.1f);
       }
       return false;
