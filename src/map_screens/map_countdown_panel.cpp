@@ -28,14 +28,6 @@ void MapCountdownPanel::SetCountdown(std::string_view prefix, int totalSeconds, 
   countdownText_->SetColor(isDanger ? dangerColor : normalColor);
 }
 
-void MapCountdownPanel::GiveWayTo(UIPanel& panel) {
-  const Ref<SceneObject> canvas = Object().Parent();
-  opened_ = UIPanel::AnyOpened().Subscribe([canvas, &panel](UIPanel& opened) {
-    if (&opened == &panel) canvas->SetActive(false);
-  });
-  closed_ = panel.Closed.Subscribe([canvas](UIPanel&) { canvas->SetActive(true); });
-}
-
 std::string MapCountdownPanel::FormatCountdownTime(int totalSeconds) {
   const int seconds = std::max(totalSeconds, 0);
   return FormatNumber(seconds / 60, "00") + ":" + FormatNumber(seconds % 60, "00");

@@ -226,7 +226,10 @@ bool MapFormationEditor::EndFormationDrag(MapFormationUnitItem& unit, const Poin
   if (!unit.IsDraggable() || !target) return false;
   MapFormationCell& from = *unit.AssignedCell();
   MapFormationUnitItem* other = UnitOn(*target);
-  if (other == &unit) return false;  // back to where it was
+  if (other == &unit) {
+unit.SnapBackToAssignedCell();
+return true;
+}
 
   if (from.OnBench() && !target->OnBench() &&
       !(MayFightInEndlessRun(unit.Character()) && ChangeParty(other, &unit)))

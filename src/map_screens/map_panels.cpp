@@ -14,8 +14,8 @@ void BuildMapPanels(UIManager& panels, MapController& map) {
       .BindMapController(&map);
   AddPanel<MapNodeSearchLootPanel>(panels, UILayer::Base);
   AddPanel<MapsPanel>(panels, UILayer::Base);
-  auto& preview = AddPanel<MapEnemyPreviewPanel>(panels, UILayer::Base);
+  AddPanel<MapEnemyPreviewPanel>(panels, UILayer::Base);
   auto& description = AddPanel<MapDescPanel>(panels, UILayer::Popup, RectTransform::Centered(1048, 792));
   description.map = map;
-  AddMapCountdownPanel(map.Object()).GiveWayTo(preview);
+  AddMapCountdownPanel(map.Object());
 }

@@ -162,6 +162,17 @@ TEST(MapFormation, CardsChangePlacesAndStayThere) {
   }
 }
 
+// The result selects the card's drop or failure sound.
+TEST(MapFormation, ADropOnTheCardsOwnCellSucceeds) {
+  Preview preview;
+  preview.Open();
+  auto& editor = preview.Find("Formation").Get<MapFormationEditor>();
+  auto& card = preview.Find("Unit_A").Get<MapFormationUnitItem>();
+  EXPECT_TRUE(editor.EndFormationDrag(card, {.position = preview.MiddleOf("Cell_0_3")}));
+  EXPECT_FALSE(editor.EndFormationDrag(card, {.position = preview.MiddleOf("Cell_3_0")}));
+  EXPECT_EQ(preview.Places(), "A03 B02 C01");
+}
+
 TEST(MapFormation, TheBenchTakesPartInEndlessRuns) {
   struct {
     const char *person, *onto, *party, *places;
