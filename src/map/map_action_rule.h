@@ -7,7 +7,7 @@
 #include "map/loot/map_drop_table.h"
 #include "map/map_types.h"
 
-// Squads of one composition that a run places.
+// How many squads of one composition a run places.
 struct MapEnemySquadQuota {
   std::string squadId = "squad_normal";  // blank: none
   std::string buttonText = "已知敌人";
@@ -29,10 +29,10 @@ struct MapSpecialSearchRoomSpawnRule {
   FIELDS(roomType, minCount, maxCount)
 };
 
-// A boss that may wait on a fixed node.
+// A boss that spawns on a fixed node by chance.
 struct MapRandomBossEncounterRule {
   bool enabled = true;
-  std::string nodeId, squadId;  // without both: none
+  std::string nodeId, squadId;  // both are required
   std::string buttonText = "首领";
   float spawnChance = 0.3f;
   bool revealNodeOnSpawn = true;
@@ -48,21 +48,21 @@ struct MapRandomBossEncounterRule {
          vehicleRewardCandidates, vehicleRewardCataclysmTypes, vehicleRewardLevel)
 };
 
-// What a run of a map is filled with: enemies, their levels, loot, dangers. Where a method has a field's
-// name, it is the value to use: in bounds and in order, whatever was written.
+// Configures a run's enemies, levels, loot and hazards. Read a field through the method of the same name
+// where there is one: it clamps and orders the raw value.
 struct MapActionRuleSO : Definition {
   static Vec2Int NormalizeRange(Vec2Int range) {
     return {std::min(range.x, range.y), std::max(range.x, range.y)};
   }
 
   // The search that every node offers.
-  bool alwaysShowSearchButton = true;  // false: with the plain label
+  bool alwaysShowSearchButton = true;  // false: use the default label
   std::string searchButtonText = "搜索";
 
   // Squads.
   int minEnemySquadPerNode = 0, maxEnemySquadPerNode = 2;
   bool includeStartNodeForEnemyAllocation = true;
-  int minEnemySquadsPerMap = 0, minEnemyNodesPerMap = 0;  // as far as there is room
+  int minEnemySquadsPerMap = 0, minEnemyNodesPerMap = 0;  // limited by node capacity
   std::vector<MapEnemySquadQuota> squadQuotas;
   std::vector<const CharacterStatTemplateSO*> enemyPool;  // empty: all enemies
   int MinEnemySquadPerNode() const { return std::max(minEnemySquadPerNode, 0); }
@@ -85,7 +85,7 @@ struct MapActionRuleSO : Definition {
   Vec2Int LevelOffsetRange(EnemyRank rank) const;
   Vec2Int FinalEnemyLevelRange() const { return NormalizeRange(finalEnemyLevelRange); }
 
-  // Vehicles for enemies whose squad brings none.
+  // Vehicles for enemies whose squad defines none.
   bool useEndlessEnemyVehicles = false;
   Vec2Int endlessEnemyVehicleLevelRange{1, 1};
   Vec2Int EndlessEnemyVehicleLevelRange() const { return NormalizeRange(endlessEnemyVehicleLevelRange); }
@@ -96,8 +96,8 @@ struct MapActionRuleSO : Definition {
   std::vector<MapSpecialSearchRoomSpawnRule> specialSearchRoomSpawnRules;
   bool enableBossBonusRewards = true;
   int bossBonusRewardCount = 3;
-  Rarity bossBonusMinimumRarity = Rarity::Rare;          // never less than that
-  Rarity bossBonusFeaturedMinimumRarity = Rarity::Epic;  // of the first
+  Rarity bossBonusMinimumRarity = Rarity::Rare;          // treated as at least Rare
+  Rarity bossBonusFeaturedMinimumRarity = Rarity::Epic;  // of the first reward
   Vec2Int SearchDropCountRange() const { return NormalizeRange(searchDropCountRange); }
   Vec2Int SpecialSearchRoomDropCountRange() const { return NormalizeRange(specialSearchRoomDropCountRange); }
   bool EnableBossBonusRewards() const { return enableBossBonusRewards && searchDropTable; }
@@ -105,7 +105,7 @@ struct MapActionRuleSO : Definition {
 
   std::vector<MapRandomBossEncounterRule> randomBossEncounterRules;
 
-  // What the land does to the team when a battle begins. A fraction of the greatest health.
+  // Damage to the player's team at the start of each battle, as a fraction of max health.
   float battleStartPlayerMaxHealthDamagePercent = 0;
   DamageType battleStartDamageType = DamageType::Magical;
   bool battleStartDamageIgnoresDodge = true;

@@ -59,7 +59,7 @@ bool MapController::IsEightCharacterPartyMap(std::string_view mapId) const {
   return profile && profile->mapDefinition && profile->mapDefinition->enableEightCharacterParty;
 }
 
-// Later steps rely on the earlier ones.
+// The order matters: each step uses the results of the earlier ones.
 void MapController::BuildAndStart() {
   walk.StopMoveRoutine();
   view.ClearRuntimeViews();
@@ -91,17 +91,16 @@ void MapController::SelectStartNode() {
   ShowCurrentNodeActions();
 }
 
-// Life.
+// Lifecycle.
 
 void MapController::OnEnable() {
   if (auto* bonuses = IExplorationBonuses::Current())
-    collectionChanged_ = bonuses->Changed.Subscribe([this] { HandleCollectionChanged(); });
+    Listen(bonuses->Changed, [this] { HandleCollectionChanged(); });
   if (std::exchange(skipNextOnEnableAutoOpen_, false)) return;
   if (settings.buildOnEnable) OpenMap(settings.defaultMapId);
 }
 
 void MapController::OnDisable() {
-  collectionChanged_ = {};
   walk.StopMoveRoutine();
   search.ClearSearchLootSession();
   ClearPause();
@@ -122,7 +121,7 @@ void MapController::HandleCollectionChanged() {
   RefreshAllVisuals(true);
 }
 
-// Input and rest.
+// Input and pause.
 
 void MapController::SetNodeInputBlocked(bool blocked) {
   if (blocked || (!run.isResolvingResult && !run.isPaused)) run.nodeInputBlocked = blocked;
@@ -138,7 +137,7 @@ void MapController::SetMapPaused(bool paused) {
   OnMapPauseChanged.Raise(paused);
 }
 
-// The block that came with the pause stays: what follows decides about it.
+// Node input stays blocked; the caller unblocks it.
 void MapController::ClearPause() {
   if (!std::exchange(run.isPaused, false)) return;
   ambushes.ResetEnemyAmbushStayTimer();
@@ -182,7 +181,7 @@ bool MapController::TryGetCurrentExplorationPlayerFormation(BattleFormationLayou
   return formation.HasEntries();
 }
 
-// Walking and looking.
+// Movement and camera.
 
 void MapController::HandleNodeClicked(const std::string& nodeId) {
   const UIManager* panels = UIManager::Instance();

@@ -14,8 +14,8 @@
 #include "map/view/map_pan.h"
 #include "map/view/map_view.h"
 
-// An expedition: opens a map, and tells the game what happens there. The one door for the modes, the screens
-// and the tutorial; the work is done in the rooms named at its end, around one run.
+// Runs an expedition: opens a map and raises its events. The facade for the modes, screens and tutorial; the
+// collaborators declared at the end do the work on one shared MapRun.
 class MapController : public Component {
  public:
   static constexpr const char* TutorialMapId = "tutorial_intro";
@@ -26,9 +26,9 @@ class MapController : public Component {
   const MapDefinitionSO* fallbackMapDefinition = nullptr;
   const MapActionRuleSO* fallbackActionRule = nullptr;
 
-  // Opening. False when the map can't be built; without a land the run that was open stays.
+  // Opening. False when the map can't be built; an id without a definition leaves the current run untouched.
   bool OpenMap(const std::string& mapId);
-  void PreloadMap(const std::string& mapId) const;  // while the player still reads about it
+  void PreloadMap(const std::string& mapId) const;  // preloads its background before OpenMap
   void SkipNextOnEnableAutoOpen() { skipNextOnEnableAutoOpen_ = true; }
   const std::string& CurrentMapId() const { return run.mapId; }
   const std::string& CurrentNodeId() const { return run.currentNodeId; }
@@ -40,18 +40,18 @@ class MapController : public Component {
   Event<const std::string&> OnNodeEntered;
   Event<MapNodeActionType, const std::string&> OnNodeActionClicked;  // node id
   Event<MapNodeActionType, const std::string&, const std::string&> OnNodeActionClickedWithPayload;
-  // Input is blocked until the listener starts the battle, or gives it back and shows the node's actions.
+  // Node input is blocked: the listener starts the battle, or unblocks it and shows the node's actions.
   Event<const std::string&> OnEnemyAmbushTriggered;  // encounter id
   Event<bool> OnMapPauseChanged;
-  Event<> OnMapTimeExpired;  // the map is frozen by then
+  Event<> OnMapTimeExpired;  // raised after EnterResultResolutionState
 
-  // Input and rest.
-  void SetNodeInputBlocked(bool blocked);  // unblocking waits for pauses and results
+  // Input and pause.
+  void SetNodeInputBlocked(bool blocked);  // can't unblock while paused or resolving a result
   bool IsNodeInputBlocked() const { return run.nodeInputBlocked; }
   void SetMapPaused(bool paused);
   void ToggleMapPaused() { SetMapPaused(!run.isPaused); }
   bool IsMapPaused() const { return run.isPaused; }
-  void EnterResultResolutionState();  // frozen until the next map opens
+  void EnterResultResolutionState();  // freezes the map until the next OpenMap
   bool IsResolvingMapResult() const { return run.isResolvingResult; }
 
   // The party.
@@ -61,7 +61,7 @@ class MapController : public Component {
   bool TryGetCurrentExplorationPlayerFormation(BattleFormationLayout& formation) const;
   void ClearCurrentExplorationPlayerFormation() { run.explorationPlayerFormation.Clear(); }
 
-  // Walking and looking.
+  // Movement and camera.
   bool IsMoving() const { return run.isMoving; }
   void HandleNodeClicked(const std::string& nodeId);
   bool TryMoveToNode(const std::string& targetNodeId) { return walk.TryMoveToNode(targetNodeId); }
@@ -95,7 +95,7 @@ class MapController : public Component {
 
   static void PushNotification(std::string_view message);
 
-  // To the log, when the settings ask for it.
+  // Logs only when settings.verboseLog is set.
   template <class... Args>
   void LogVerbose(fmt::format_string<Args...> text, Args&&... args) const {
     if (settings.verboseLog) Log::Info("MapController", text, std::forward<Args>(args)...);
@@ -107,7 +107,7 @@ class MapController : public Component {
   void OnUpdate() override;
 
  private:
-  // What an id opens: chosen first, taken over only when there is a land.
+  // What a map id resolves to. Applied to the run only when it has a definition.
   struct Choice {
     std::string mapId;
     const MapDefinitionSO* definition = nullptr;
@@ -125,10 +125,9 @@ class MapController : public Component {
   void HandleCollectionChanged();
 
   bool skipNextOnEnableAutoOpen_ = false;
-  Subscription collectionChanged_;
 
  public:
-  // The rooms behind the door, for each other and for their tests.
+  // The collaborators; public for each other and for tests.
   MapRun run;
   MapFog fog{run, settings};
   MapEncounters encounters{run, settings};

@@ -4,7 +4,7 @@
 #include "map/map_run.h"
 #include "map/map_settings.h"
 
-// The time that the party may stay.
+// Counts down the run's time limit.
 class MapCountdown {
  public:
   MapCountdown(MapRun& run, const MapSettings& settings, std::function<void()> expired)
@@ -12,7 +12,7 @@ class MapCountdown {
 
   void InitializeMapCountdown();
   void HandleMapCountdownUpdate();  // once a frame
-  // False when nothing changed. Taking more than is left ends the visit.
+  // False when nothing changed. Reaching zero expires the run.
   bool TryAdjustRemainingTimeSeconds(float deltaSeconds, float& appliedDelta);
   float GetEffectiveMapTimeLimitSeconds() const;
   void ResetMapCountdownState();

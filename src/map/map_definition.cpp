@@ -48,5 +48,5 @@ void MapDefinitionSO::OnLoaded(const std::function<void(std::string complaint)>&
         complain("two nodes share the id " + nodes[i].nodeId);
   for (const MapEdgeData& edge : edges)
     for (const std::string& end : {edge.fromNodeId, edge.toNodeId})
-      if (!isNode(end)) complain("a way leads to " + end + ", which is no node");
+      if (!isNode(end)) complain("an edge leads to " + end + ", which is no node");
 }

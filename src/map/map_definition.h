@@ -15,7 +15,7 @@ struct MapNodeActionConfig {
   std::string
       payload;  // KnownEnemy: an encounter's id; Search: empty, the prefix and such an id, or any text
   bool enabledByDefault = true;
-  bool openedOnce = false;  // looks searched
+  bool openedOnce = false;  // shows the "searched" picture
 
   static MapNodeActionConfig Create(MapNodeActionType type, std::string text, std::string payload,
                                     bool enabled = true, bool opened = false) {
@@ -30,9 +30,9 @@ struct MapNodeData {
   std::string nodeId = "node_0";
   Vec2 position;
   MapNodeType nodeType = MapNodeType::Normal;
-  bool startDiscovered = true;           // of hidden nodes
-  bool forceEnemyAmbushOnEnter = false;  // with each arrival, while there are enemies without a boss
-  MapNodeActionList actions;             // listed after those that the run gives the node
+  bool startDiscovered = true;           // applies to hidden nodes only
+  bool forceEnemyAmbushOnEnter = false;  // on every arrival, while a non-boss squad is there
+  MapNodeActionList actions;             // listed after the generated actions
 
   MapNodeData() = default;
   // Trims the id; a blank one becomes the default.
@@ -53,28 +53,28 @@ struct MapEdgeData {
   FIELDS(fromNodeId, toNodeId, bidirectional)
 };
 
-// A land: its places, the ways between them, and how long one may stay. Several maps may share one.
+// A map's layout: nodes, edges, background and time limit. Several profiles may share one.
 struct MapDefinitionSO : Definition {
-  std::string startNodeId = "node_0";            // when no candidate is a node of the map
-  std::vector<std::string> startNodeCandidates;  // each run draws one
-  std::vector<std::string> evacNodeCandidates;   // likewise; none: all nodes of that type
-  int timeLimitSeconds = 0;                      // 0 or less: as long as one likes
-  bool enableEightCharacterParty = false;        // four of the reserve come along
+  std::string startNodeId = "node_0";            // used when no candidate is a node of the map
+  std::vector<std::string> startNodeCandidates;  // each run picks one at random
+  std::vector<std::string> evacNodeCandidates;   // likewise; empty: all Evac nodes
+  int timeLimitSeconds = 0;                      // 0 or less: no limit
+  bool enableEightCharacterParty = false;        // four reserve characters join the party
   Picture backgroundReferenceSprite;
-  std::vector<Picture> backgroundOverlaySprites;  // drawn over it, in the same frame
+  std::vector<Picture> backgroundOverlaySprites;  // drawn over the background, same size
   Vec2 backgroundCanvasSize{20, 12};
   Vec2 backgroundOffset;
   std::vector<MapNodeData> nodes;
-  std::vector<MapEdgeData> edges;  // their order is that of each node's neighbours
+  std::vector<MapEdgeData> edges;  // their order sets each node's neighbour order
 
-  // One that no file holds, without a time limit or a way out.
+  // Creates a definition at run time, without a time limit or evacuation candidates.
   static std::unique_ptr<MapDefinitionSO> CreateRuntime(std::string_view startNodeId,
                                                         std::vector<MapNodeData> nodes,
                                                         std::vector<MapEdgeData> edges, Picture background,
                                                         Vec2 backgroundCanvasSize = {20, 12},
                                                         Vec2 backgroundOffset = {});
 
-  // Complains about node ids that differ only in case, and about ways that lead nowhere.
+  // Reports node ids that differ only in case, and edges to unknown nodes.
   void OnLoaded(const std::function<void(std::string complaint)>& complain) override;
 
   FIELDS(startNodeId, startNodeCandidates, evacNodeCandidates, timeLimitSeconds, enableEightCharacterParty,

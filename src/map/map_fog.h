@@ -2,14 +2,14 @@
 #include "map/map_run.h"
 #include "map/map_settings.h"
 
-// How much of the land the party knows. Whoever changes it refreshes what is seen.
+// Fog of war: tracks discovered and visible nodes. Callers refresh the visuals after a change.
 class MapFog {
  public:
   MapFog(MapRun& run, const MapSettings& settings) : run_(run), settings_(settings) {}
 
-  void DiscoverStartNodes();  // hidden ones that are known from the beginning
+  void DiscoverStartNodes();  // hidden nodes with startDiscovered set
   void DiscoverAdjacentHiddenNodes(std::string_view centerNodeId);
-  // Sight follows the ways and ends at bosses that nobody has discovered.
+  // Visibility spreads along edges and stops at undiscovered boss nodes.
   void UpdateFogOfWar();
   int GetEffectiveFogRevealRadius() const;
   MapNodeVisualState CalculateNodeVisualState(std::string_view nodeId) const;

@@ -6,14 +6,14 @@
 
 #include "map/map_definition.h"
 
-using MapPath = std::vector<std::string>;  // start and target included; empty: no way
+using MapPath = std::vector<std::string>;  // start and target included; empty: unreachable
 
-// The places of a run and the ways between them. Lists keep the order in which they were drawn.
+// The nodes and edges of a run. Lists keep the definition's order.
 class MapGraph {
  public:
-  // The first node with an id counts; ways to nodes that don't exist are left out.
+  // Keeps the first node of each id; skips edges to unknown nodes.
   void BuildDataGraph(const MapDefinitionSO& definition);
-  // One start and one way out a run.
+  // Picks the run's start node and evacuation node.
   void SelectRuntimeSpecialNodes(const MapDefinitionSO& definition);
   const std::string& StartNodeId() const { return startNodeId_; }
   const std::string& EvacNodeId() const { return evacNodeId_; }  // may be empty
@@ -24,7 +24,7 @@ class MapGraph {
   const std::vector<std::string>& Neighbors(std::string_view nodeId) const;
   bool IsDirectNeighbor(std::string_view fromNodeId, std::string_view toNodeId) const;
 
-  // Each way once, whichever direction was drawn first.
+  // One per pair of nodes, in the direction that was defined first.
   struct Edge {
     std::string from, to, key;
   };
@@ -38,12 +38,12 @@ class MapGraph {
   bool IsEvacNode(std::string_view nodeId) const { return GetRuntimeNodeType(nodeId) == MapNodeType::Evac; }
   bool RequiresNodeDiscovery(std::string_view nodeId) const;
 
-  // With the fewest ways; the one drawn first among equals.
+  // The path with the fewest edges; earlier edges win ties.
   MapPath FindPath(std::string_view startNodeId, std::string_view targetNodeId) const;
 
  private:
   void TryAddNeighbor(const std::string& fromNodeId, const std::string& toNodeId);
-  std::vector<std::string> NodesAmong(const std::vector<std::string>& ids) const;  // each once
+  std::vector<std::string> NodesAmong(const std::vector<std::string>& ids) const;  // without duplicates
   std::vector<std::string> CollectStartNodeCandidates(const MapDefinitionSO& definition) const;
   std::vector<std::string> CollectEvacNodeCandidates(const MapDefinitionSO& definition) const;
 

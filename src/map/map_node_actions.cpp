@@ -60,7 +60,7 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
   return actions;
 }
 
-// Takes copies: a fresh list replaces the button, and with it what it was given.
+// Takes copies: refreshing the list destroys the button that owns the arguments.
 void MapNodeActions::HandleActionClicked(std::string nodeId, MapNodeActionConfig action) {
   if (map_.run.isResolvingResult || map_.run.isPaused) return;
   map_.LogVerbose("Action clicked: {} @ {} payload={}", NameOf(action.actionType), nodeId, action.payload);

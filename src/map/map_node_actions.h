@@ -3,15 +3,15 @@
 
 class MapController;
 
-// What can be done where the party stands. Always reckoned from the run.
+// Builds a node's action list from the run, shows it and handles its clicks.
 class MapNodeActions {
  public:
   explicit MapNodeActions(MapController& map) : map_(map) {}
 
   void ShowNodeActions(const std::string& nodeId);
   void ShowCurrentNodeActions();
-  // After something has changed there. Only while its actions may be seen: not in a battle, on a walk or
-  // elsewhere.
+  // Rebuilds the buttons after a change to the node. Does nothing during a battle or a move, or when the
+  // party is on another node.
   void RefreshNodeActionButtons(const std::string& nodeId);
   void Hide();
 

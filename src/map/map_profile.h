@@ -6,18 +6,18 @@
 #include "map/map_action_rule.h"
 #include "map/map_definition.h"
 
-// A map that can be entered by its id: a land, and what a run fills it with.
+// A map that can be opened by id: a layout and an action rule.
 struct MapProfile : Definition {
   std::string mapId = "park";
   std::string displayName;
   const MapDefinitionSO* mapDefinition = nullptr;
-  const MapActionRuleSO* actionRule = nullptr;  // none: the fallback
+  const MapActionRuleSO* actionRule = nullptr;  // null: the fallback rule
   Color backgroundTint;
 
   FIELDS(mapId, displayName, mapDefinition, actionRule, backgroundTint)
 };
 
-// A line about finds, shown where the rule has no drop table.
+// A drop-rate line, shown when the rule has no drop table.
 struct MapDropRateInfo {
   std::string itemType;
   float dropPercent = 0;
@@ -25,7 +25,7 @@ struct MapDropRateInfo {
   FIELDS(itemType, dropPercent)
 };
 
-// Each difficulty is a map of its own. Blank fields take the destination's.
+// Each difficulty is a separate map. Blank fields fall back to the destination's.
 struct MapDifficultyInfo {
   std::string difficultyName;
   std::string mapId;
@@ -39,7 +39,7 @@ struct MapDifficultyInfo {
   FIELDS(difficultyName, mapId, description, recommendedLevel, drops, requiredGamePhase)
 };
 
-// A destination on the map of the land.
+// A destination in the maps panel.
 struct MapButtonEntry : Definition {
   std::string mapId = "park";
   std::string mapName = "公园";
@@ -47,10 +47,10 @@ struct MapButtonEntry : Definition {
   std::string recommendedLevel = "1-5";
   int requiredGamePhase = 1;
   std::vector<MapDropRateInfo> drops;
-  std::vector<MapDifficultyInfo> difficulties;  // none: the entry itself is the only one
+  std::vector<MapDifficultyInfo> difficulties;  // empty: the entry is the only difficulty
   int defaultDifficultyIndex = 0;
   Picture picture;
-  Vec2 place;  // of its field's upper left corner, as the drawing measures
+  Vec2 place;  // the button's upper left corner, in canvas units from the top left
 
   int RequiredGamePhase() const { return std::max(requiredGamePhase, 1); }
 

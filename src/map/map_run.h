@@ -10,27 +10,27 @@
 
 using NodeIdSet = std::set<std::string, std::less<>>;
 
-// What the party has seen and done.
+// The party's exploration progress.
 struct MapKnowledge {
   NodeIdSet visitedNodeIds, clearedNodeIds;
-  NodeIdSet discoveredHiddenNodeIds;                   // hidden ones and bosses
-  NodeIdSet revealedNodeIds, currentlyVisibleNodeIds;  // ever in sight, and now
+  NodeIdSet discoveredHiddenNodeIds;                   // Hidden and Boss nodes
+  NodeIdSet revealedNodeIds, currentlyVisibleNodeIds;  // ever visible; visible now
   NodeIdSet traversedEdgeKeys, revealedEdgeKeys, currentlyVisibleEdgeKeys;
 };
 
-// One expedition: everything that its rooms share. Lives only in memory; a new build begins with a new one.
+// The state of one expedition, shared by MapController's collaborators. Never saved.
 struct MapRun {
-  // What is open.
+  // The open map; Reset keeps these.
   std::string mapId;
   const MapDefinitionSO* definition = nullptr;
-  const MapActionRuleSO* rule = nullptr;  // may be missing
+  const MapActionRuleSO* rule = nullptr;  // may be null
   double currentMapOpenedTime = 0;
 
-  // The rest begins anew with each build.
+  // Reset clears everything below.
   bool isBuilt = false;
   bool isMoving = false;
   bool isPaused = false;
-  bool isResolvingResult = false;  // frozen until the next build: out, beaten or too late
+  bool isResolvingResult = false;  // frozen after evacuation, defeat or time-out
   bool nodeInputBlocked = false;
 
   MapGraph graph;
@@ -40,7 +40,7 @@ struct MapRun {
   std::map<std::string, EncounterList, std::less<>> encountersByNodeId;
   std::map<std::string, EncounterPtr, std::less<>> encounterById;
   int encounterSequence = 0;
-  float enemyAmbushStayTimer = 0;  // since somebody might have attacked the last time
+  float enemyAmbushStayTimer = 0;  // seconds on this node since the last ambush roll
 
   std::map<std::string, SearchRecordPtr, std::less<>> searchLootByActionKey;
   std::map<std::string, MapSearchRoomType, std::less<>> searchRoomTypeByNodeId;
@@ -48,7 +48,7 @@ struct MapRun {
   float remainingTimeSeconds = 0;
   bool hasActiveTimeLimit = false, timeExpired = false;
 
-  std::vector<std::string> explorationPartyCharacterIds;  // only where eight explore
+  std::vector<std::string> explorationPartyCharacterIds;  // eight-character maps only
   BattleFormationLayout explorationPlayerFormation;
 
   void Reset() {

@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr float Unit = 0.01f;  // of the drawings, in the world
-const std::vector<Picture> clouds{"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"};
+constexpr float Unit = 0.01f;  // world units per canvas unit
+const std::vector<Picture> CloudLayers{"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"};
 
 MapNodeView& AddNodeView(SceneObject& parent) {
-  constexpr Vec2 size = Vec2{136, 136} * Unit;
+  constexpr Vec2 NodeSize = Vec2{136, 136} * Unit;
   SceneObject& place = parent.AddChild("Node");
-  auto& icon = place.Add<Sprite>({.order = MapOrder::Places, .size = size});
-  place.Add<ClickArea>({.size = size});
+  auto& icon = place.Add<Sprite>({.order = MapOrder::Places, .size = NodeSize});
+  place.Add<ClickArea>({.size = NodeSize});
   auto& view = place.Add<MapNodeView>();
   view.iconRenderer = icon;
   view.look = {.normalNode = "nodes/node-normal",
@@ -25,7 +25,7 @@ MapNodeView& AddNodeView(SceneObject& parent) {
                .armoryRoom = "nodes/node-room-armory",
                .lockedColor = Color::Hex(0x9e9e9e),
                .reachableColor = Color::White,
-               .cloud = clouds};
+               .cloud = CloudLayers};
   return view;
 }
 
@@ -34,7 +34,7 @@ SceneObject& AddParty(SceneObject& land) {
   party.Add<Sprite>({.picture = "nodes/party-token",
                      .order = MapOrder::Party,
                      .size = Vec2{192, 192} * Unit,
-                     .pivot = {0.5f, 22 / 192.0f}});  // the feet stand a little below the place's middle
+                     .pivot = {0.5f, 22 / 192.0f}});  // feet slightly below the node's centre
   return party;
 }
 
@@ -49,7 +49,7 @@ void FillSettings(MapController& map) {
 }  // namespace
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
-  for (const Picture& sheet : clouds) PreloadPicture(sheet, MapNodeView::CloudSize.x / Unit);
+  for (const Picture& sheet : CloudLayers) PreloadPicture(sheet, MapNodeView::CloudSize.x / Unit);
   auto& camera = mapRoot.AddChild("MapCamera").Add<Camera>();
   camera.width = 1080 * Unit;
 
@@ -66,7 +66,7 @@ MapController& BuildMapScene(SceneObject& mapRoot) {
   map.view.lineVisitedColor = Color::Hex(0x79c7c9);
   map.walk.teamToken = AddParty(land);
 
-  // Every place can be dragged clear of the bars, and narrow lands stand still sideways.
+  // Every node can be dragged clear of the HUD; narrow maps don't pan sideways.
   map.pan.mapCamera = camera;
   map.pan.mapContentRoot = land;
   map.pan.mapBoundsPadding = 4.8f;

@@ -3,6 +3,6 @@
 class MapController;
 class SceneObject;
 
-// What is seen of a land while its root is active: camera, background, places, ways, the party. The root is
-// inactive when it comes, and stays so until the first map is entered.
+// Builds the map's camera, background, node and edge roots and party token. mapRoot must be inactive; it is
+// activated when the first map is entered.
 MapController& BuildMapScene(SceneObject& mapRoot);

@@ -9,17 +9,17 @@
 #include "map/loot/map_search_record.h"
 #include "map/map_definition.h"
 
-// What an expedition asks of those above it. All may be missing: then the step that needs one is skipped.
-// Panels provide themselves when they are constructed, since an inactive one must answer too.
+// Services that the map needs from higher layers. Each is optional: a step that lacks its service is skipped.
+// Panels call Provide in their constructors, because they must answer while inactive.
 
-// The bar with the actions of the party's node.
+// The action bar of the current node.
 class IMapNodeActionPanel : public Service<IMapNodeActionPanel> {
  public:
   virtual ~IMapNodeActionPanel() = default;
   virtual void Show(const MapNodeActionList& actionConfigs,
                     std::function<void(const MapNodeActionConfig&)> onActionClicked) = 0;
   virtual void Hide() = 0;
-  virtual void SetButtonsVisible(bool visible) = 0;  // while the party walks the bar stays
+  virtual void SetButtonsVisible(bool visible) = 0;  // the bar itself stays visible during a move
 };
 
 class IMapSearchLootPanel : public Service<IMapSearchLootPanel> {
@@ -38,15 +38,15 @@ class IMapCountdownPanel : public Service<IMapCountdownPanel> {
                             bool isDanger) = 0;
 };
 
-// Whoever leads the game from one mode to the next.
+// Switches between the game's modes.
 class IMapHost : public Service<IMapHost> {
  public:
   virtual ~IMapHost() = default;
-  virtual bool IsInMapMode() const = 0;  // no battle over the map
+  virtual bool IsInMapMode() const = 0;  // false during a battle
   virtual void EnterMapFromDesc(const std::string& mapId) = 0;
 };
 
-// How often characters may still fight in the endless run that is on. Nobody provides it outside of one.
+// Each character's remaining battles in an endless run. Provided only during one.
 class IEndlessFighters : public Service<IEndlessFighters> {
  public:
   virtual ~IEndlessFighters() = default;
@@ -54,7 +54,7 @@ class IEndlessFighters : public Service<IEndlessFighters> {
   virtual int EndlessRemainingBattles(std::string_view characterId) const = 0;
 };
 
-// Keeps the party on the tutorial's way.
+// Restricts movement to the tutorial's route.
 class IMapMoveGate : public Service<IMapMoveGate> {
  public:
   virtual ~IMapMoveGate() = default;

@@ -1,21 +1,20 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Words that all rooms of the map share. Node ids are compared exactly; so are map ids, except the
-// tutorial's.
+// The map's shared enums. Node ids and map ids are case-sensitive, except the tutorial's map id.
 
-// As drawn. During a run a node is Evac only when it was drawn as the way out; Hidden and Boss nodes stay
-// what they are, all others are Normal.
+// At run time only the selected evacuation node is Evac; Hidden and Boss nodes keep their type and all others
+// are Normal.
 enum class MapNodeType { Normal, Hidden, Evac, Boss };
 ENUM_NAMES(MapNodeType, Normal, Hidden, Evac, Boss)
 
 enum class MapNodeActionType { Search, KnownEnemy, RandomEvent, Evacuate, Quest, BeastTrap };
 ENUM_NAMES(MapNodeActionType, Search, KnownEnemy, RandomEvent, Evacuate, Quest, BeastTrap)
 
-// What the party knows of a node.
+// A node's exploration state, which selects its colour.
 enum class MapNodeVisualState { Locked, Reachable, Current, Visited, Cleared, HiddenUndiscovered };
 ENUM_NAMES(MapNodeVisualState, Locked, Reachable, Current, Visited, Cleared, HiddenUndiscovered)
 
-// Rooms whose searches yield one kind of thing.
+// Special search rooms; each yields one item type.
 enum class MapSearchRoomType { None, Ore, BuildingMaterial, Consumable, Armory };
 ENUM_NAMES(MapSearchRoomType, None, Ore, BuildingMaterial, Consumable, Armory)

@@ -47,7 +47,7 @@ bool MapWalk::TryMoveToNode(const std::string& targetNodeId) {
   }
   map_.LogVerbose("Move started. from={}, target={}, path={}", run.currentNodeId, targetNodeId,
                   Join(path, "->"));
-  // A walk that is over already may have been followed by another one.
+  // A walk that ended at once may have started another one: keep that one's handle.
   const RoutineHandle started = map_.StartRoutine(MoveAlongPath(std::move(path)));
   if (started.Running()) routine_ = started;
   return true;
@@ -63,7 +63,7 @@ float MapWalk::GetEffectiveTeamMoveSpeed() const {
 }
 
 void MapWalk::StopMoveRoutine() {
-  ++walk_;
+  ++generation_;
   map_.run.isMoving = false;
   routine_.Stop();
   routine_ = {};
@@ -117,7 +117,7 @@ MapPath MapWalk::PathToPendingTarget(bool atPathEnd) const {
   return {};
 }
 
-// Asks for the place anew each frame: the land may be moved under the party.
+// Reads the node's position every frame, because the map may be panned meanwhile.
 Routine MapWalk::MoveTeamTokenTo(std::string nodeId) {
   Vec2 target;
   while (teamToken && map_.TryGetNodeWorldPosition(nodeId, target)) {
@@ -142,10 +142,10 @@ Routine MapWalk::StopAtNode() {
   }
 }
 
-// Listeners may block the way, or open another map: whoever ends a walk takes its number away.
+// Listeners may stop the walk or open another map; a changed generation_ detects both.
 bool MapWalk::ArriveAt(std::string fromNodeId, std::string nodeId) {
   MapRun& run = map_.run;
-  const int walk = walk_;
+  const int generation = generation_;
   run.currentNodeId = nodeId;
   run.known.visitedNodeIds.insert(nodeId);
   run.known.traversedEdgeKeys.insert(MapGraph::BuildEdgeKey(fromNodeId, nodeId));
@@ -154,10 +154,10 @@ bool MapWalk::ArriveAt(std::string fromNodeId, std::string nodeId) {
   map_.RefreshAllVisuals();
 
   map_.OnNodeEntered.Raise(nodeId);
-  if (walk != walk_) return false;
+  if (generation != generation_) return false;
   map_.ambushes.ResetEnemyAmbushStayTimer();
   if (map_.ambushes.TryTriggerForcedEnemyAmbush(nodeId) ||
       map_.ambushes.TryTriggerEnemyAmbush(nodeId, map_.settings.enemyAmbushOnEnterChance))
     map_.LogVerbose("Movement interrupted by enemy ambush @ {}", nodeId);
-  return walk == walk_;
+  return generation == generation_;
 }

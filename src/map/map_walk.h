@@ -4,19 +4,19 @@
 
 class MapController;
 
-// Takes the party to a node, place by place. Each arrival shows more of the land and may end in an ambush; a
-// new target counts from the next place on.
+// Moves the party along a path, node by node. Each arrival updates the fog and may trigger an ambush. A new
+// target takes effect at the next node.
 class MapWalk {
  public:
   explicit MapWalk(MapController& map) : map_(map) {}
 
-  Ref<SceneObject> teamToken;  // filled by the scene; without it the party walks unseen
+  Ref<SceneObject> teamToken;  // set by the scene; optional
 
-  // True when the party goes there, or stands there already and its actions are shown.
+  // True when a move starts or is redirected, or the party is already there (its actions are then shown).
   bool TryMoveToNode(const std::string& targetNodeId);
   bool CanMoveTo(std::string_view targetNodeId) const;
   float GetEffectiveTeamMoveSpeed() const;
-  void StopMoveRoutine();  // at once; shows no actions
+  void StopMoveRoutine();  // immediate; doesn't show the node's actions
   void SnapTeamTokenToCurrentNode();
   const std::string& PendingMoveTargetNodeId() const { return pendingMoveTargetNodeId_; }
 
@@ -24,11 +24,11 @@ class MapWalk {
   Routine MoveAlongPath(MapPath path);
   Routine MoveTeamTokenTo(std::string nodeId);
   Routine StopAtNode();
-  bool ArriveAt(std::string fromNodeId, std::string nodeId);  // false: the walk has ended there
-  MapPath PathToPendingTarget(bool atPathEnd) const;          // empty: stay with the old one
+  bool ArriveAt(std::string fromNodeId, std::string nodeId);  // false: the walk ended at this node
+  MapPath PathToPendingTarget(bool atPathEnd) const;          // empty: keep the current path
 
   MapController& map_;
   RoutineHandle routine_;
-  int walk_ = 0;  // whoever walked before this one has no say any more
+  int generation_ = 0;  // incremented whenever a walk is stopped
   std::string pendingMoveTargetNodeId_;
 };

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "map/map_services.h"
 
-// The time that is left, at the upper edge; above the loot screen too.
+// The remaining time, at the top of the screen. Drawn over the loot panel and the enemy preview.
 class MapCountdownPanel : public Component, public IMapCountdownPanel {
  public:
   MapCountdownPanel() { Provide(); }
@@ -13,9 +13,9 @@ class MapCountdownPanel : public Component, public IMapCountdownPanel {
   static std::string FormatCountdownTime(int totalSeconds);  // "62:05"
 
  private:
-  void EnsureUi();  // adds what it lacks: it may be asked before it was ever active
+  void EnsureUi();  // builds on first use, which may precede activation
   Ref<Label> countdownText_;
 };
 
-// On a canvas of its own, below the map's object.
+// Adds the panel on its own canvas, as a child of the map's object.
 MapCountdownPanel& AddMapCountdownPanel(SceneObject& map);

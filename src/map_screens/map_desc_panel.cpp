@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr Vec2 Size{1048, 792};  // with one line of finds
+constexpr Vec2 Size{1048, 792};  // with one line of drop text
 constexpr float FindsLineHeight = 48;
 constexpr float PopupGap = 16;
 constexpr Vec2 PopupMargin{16, 16};
@@ -87,7 +87,7 @@ void MapDescPanel::BuildDifficultyButtons() {
     if (!IsSelectable(i)) continue;
     openDifficulties_.push_back(i);
     names.push_back(
-        OrElse(shown_.difficulties[size_t(i)].difficultyName, "Difficulty " + std::to_string(i + 1)));
+        OrElse(shown_.difficulties[size_t(i)].difficultyName, fmt::format("Difficulty {}", i + 1)));
   }
   difficultyTabs_->DestroyChildren();
   auto& tabs = kit::AddTabBar(*difficultyTabs_, "Tabs", RectTransform::Fill(),
@@ -100,7 +100,7 @@ bool MapDescPanel::IsSelectable(int index) const {
          IGameProgress::IsPhaseOpen(shown_.difficulties[size_t(index)].RequiredGamePhase());
 }
 
-// The one entered last; else the hardest.
+// The difficulty entered last, or else the hardest unlocked one.
 int MapDescPanel::ChooseInitialDifficulty() const {
   std::string remembered;
   const SaveManager* saves = SaveManager::Instance();
@@ -133,7 +133,7 @@ void MapDescPanel::ShowFinds(const std::string& text) {
   Place();
 }
 
-// Finds.
+// Drop text.
 
 std::string MapDescPanel::BuildDropText(const MapDifficultyInfo& difficulty) const {
   const std::string preview = BuildRarityPreview();
@@ -160,14 +160,14 @@ std::string MapDescPanel::BuildRarityPreview() const {
   return Join(pieces, "  ");
 }
 
-// Where it opens.
+// Placement.
 
 void MapDescPanel::Place() {
   const RectTransform* source = shown_.sourceButtonRect.Get();
   const SceneObject* parent = Object().Parent();
   if (!source || !parent || !parent->Find<RectTransform>()) return;
   const RectTransform& container = RectOf(*parent);
-  // Its own size: the button is still pressed, and smaller for a moment.
+  // Uses the unscaled size: the button is still shrunk by its press animation.
   const Vec2 middle = container.ScreenToLocal(source->ScreenRect().Center()), size = source->Size();
   Rectangle().SetPosition(PlaceBeside({middle - size / 2, size}, container.LocalRect(), Rectangle().Size(),
                                       PopupGap, PopupMargin));
@@ -187,12 +187,12 @@ Vec2 MapDescPanel::PlaceBeside(const Rect& source, const Rect& container, Vec2 p
   else
     place = {left <= right ? source.Max().x + gap + half.x : source.min.x - gap - half.x, middle.y};
 
-  // A panel that is larger than its container shows its lower left part.
+  // A panel larger than its container is aligned to the lower left.
   const Vec2 lowest = container.min + margin + half, highest = container.Max() - margin - half;
   return {std::max(std::min(place.x, highest.x), lowest.x), std::max(std::min(place.y, highest.y), lowest.y)};
 }
 
-// The way in.
+// Entering the map.
 
 bool MapDescPanel::CanPartyEnter(std::string& reason) const {
   PlayerManager* players = PlayerManager::Instance();

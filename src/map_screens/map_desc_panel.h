@@ -9,18 +9,18 @@
 class MapController;
 
 struct MapDescPanelContext {
-  std::string mapId;  // of the destination: the chosen difficulty is remembered under it
+  std::string mapId;  // the destination's id; key of the remembered difficulty
   std::string mapName;
   std::string description;
   std::string recommendedLevel;
   int requiredGamePhase = 1;
   std::vector<MapDropRateInfo> drops;
-  std::vector<MapDifficultyInfo> difficulties;  // none: the destination itself is the only one
+  std::vector<MapDifficultyInfo> difficulties;  // empty: a single default difficulty
   int defaultDifficultyIndex = 0;
   Ref<RectTransform> sourceButtonRect;  // the panel opens beside it
 };
 
-// A destination: what it is like, what can be found, how hard it shall be, and the way in.
+// Describes a destination and its drops, and lets the player choose a difficulty and enter.
 class MapDescPanel : public SlideAnimatedPanel {
  public:
   Ref<MapController> map;  // filled by the scene
@@ -28,7 +28,7 @@ class MapDescPanel : public SlideAnimatedPanel {
   const std::string& CurrentMapId() const { return currentMapId_; }  // of the chosen difficulty
   RectTransform* GetEnterMapButtonRect() const;
 
-  // Beside the source, on the side with the most room, and within the container. The panel's middle.
+  // Returns the panel's centre: beside the source on the side with the most space, clamped to the container.
   static Vec2 PlaceBeside(const Rect& source, const Rect& container, Vec2 panelSize, float gap, Vec2 margin);
 
  protected:

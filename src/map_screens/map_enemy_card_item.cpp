@@ -1,5 +1,7 @@
 #include "map_screens/map_enemy_card_item.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "basics/character_names.h"
@@ -27,7 +29,7 @@ void MapEnemyCardItem::Bind(const MapEncounterEnemyRuntime& enemy,
   portrait_->SetPicture(enemyTemplate ? enemyTemplate->characterPortrait : Picture());
   name_->SetText(IsBlank(enemy.characterName) ? "未知敌人" : enemy.characterName);
   class_->SetText(ClassDisplayName(enemyTemplate ? enemyTemplate->classId : CharacterClass::None, "未知"));
-  level_->SetText("Lv." + std::to_string(std::max(enemy.level, 1)));
+  level_->SetText(fmt::format("Lv.{}", std::max(enemy.level, 1)));
   rank_->SetText(GetRankDisplayName(enemy.rank));
 }
 

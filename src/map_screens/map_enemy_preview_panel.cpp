@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float cardGap = 10;
+constexpr float EnemyCardGap = 10;
 
 }  // namespace
 
@@ -21,14 +21,13 @@ void MapEnemyPreviewPanel::OnBuild() {
   kit::AddBackground(panel, "scenes/scene-battle");
   kit::AddColor(panel, "Veil", RectTransform::Fill(), kit::colors::Shadow.WithAlpha(0.45f));
   editor_ = AddRect(panel, "Formation", RectTransform::Fill()).Add<MapFormationEditor>();
-  formationChanged_ = editor_->Changed.Subscribe([this] { RefreshButtons(); });
 
-  // Between the land's clock, which runs on, and the grid.
+  // Placed between the countdown, which stays visible, and the grid.
   SceneObject& frame =
       kit::AddFrame(panel, "Enemies", RectTransform::At(20, 128, 1040, 394), kit::Frame::Panel).Object();
   cardList_ = AddScrollView(frame, "Cards", RectTransform::At(8, 17, 1024, MapEnemyCardItem::Size.y),
                             {.horizontal = true, .vertical = false});
-  cardList_->Content().Add<StackLayout>({.vertical = false, .spacing = cardGap});
+  cardList_->Content().Add<StackLayout>({.vertical = false, .spacing = EnemyCardGap});
 
   const auto leave = RectTransform::AtBottom(40, 1700, 280, 144);
   closeButton_ = kit::AddButton(
@@ -47,6 +46,7 @@ void MapEnemyPreviewPanel::OnBuild() {
 
 void MapEnemyPreviewPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
+  Listen(editor_->Changed, [this] { RefreshButtons(); });
   const Ref<MapController> known = context_.mapController;
   context_ = {};
   if (const auto* given = ContextAs<MapEnemyPreviewContext>(context)) context_ = *given;
@@ -76,18 +76,17 @@ void MapEnemyPreviewPanel::RebuildEnemyCards(const MapNodeEncounterRuntime* enco
   list.DestroyChildren();
   enemyCount_ = 0;
   if (!encounter) return;
-  const EnemyDatabase* database = EnemyDatabase::Instance();
   for (const MapEncounterEnemyRuntime& enemy : encounter->enemies) {
     if (enemy.defeatedInEndlessBattle) continue;
     AddRect(list, "EnemyCard", {.size = MapEnemyCardItem::Size})
         .Add<MapEnemyCardItem>()
-        .Bind(enemy, database ? database->GetById(enemy.characterId) : nullptr);
+        .Bind(enemy, EnemyDatabase::Require().GetById(enemy.characterId));
     ++enemyCount_;
   }
-  // Few of them stand in the middle.
-  const float width = float(enemyCount_) * (MapEnemyCardItem::Size.x + cardGap) - cardGap;
-  const float room = RectOf(cardList_->Object()).Size().x - width;
-  list.Get<StackLayout>().options.padding.left = std::max(room / 2, 0.0f);
+  // Centre the cards when they don't fill the list.
+  const float width = float(enemyCount_) * (MapEnemyCardItem::Size.x + EnemyCardGap) - EnemyCardGap;
+  const float spare = RectOf(cardList_->Object()).Size().x - width;
+  list.Get<StackLayout>().options.padding.left = std::max(spare / 2, 0.0f);
   cardList_->JumpToTop();
 }
 
@@ -104,18 +103,18 @@ void MapEnemyPreviewPanel::RefreshButtons() {
   label(*escapeButton_, context_.escapeButtonText, "逃跑");
 }
 
-// Whoever is asked may close the panel, or open it anew.
+// Copies the callback and the id: the callback may close or reopen the panel.
 void MapEnemyPreviewPanel::OnClickChallenge() {
   editor_->SaveFormation();
-  const auto ask = context_.onChallengeRequested;
-  if (ask) ask(std::string(context_.encounterId), editor_->Layout());
+  const auto callback = context_.onChallengeRequested;
+  if (callback) callback(std::string(context_.encounterId), editor_->Layout());
 }
 
-// A failed escape is a fight: everybody is to stand where he was seen.
+// Saves the formation first, because a failed escape starts the battle.
 void MapEnemyPreviewPanel::OnClickEscape() {
   editor_->SaveFormation();
-  const auto ask = context_.onEscapeRequested;
-  if (ask) ask(std::string(context_.encounterId));
+  const auto callback = context_.onEscapeRequested;
+  if (callback) callback(std::string(context_.encounterId));
 }
 
 RectTransform* MapEnemyPreviewPanel::GetChallengeButtonRect() const {

@@ -19,12 +19,12 @@ struct MapEnemyPreviewContext {
   bool showCloseButton = true;
 };
 
-// Before a fight: who waits there, and where everybody will stand. Never begins the battle itself, and stays
-// open until its caller closes it. The map takes no taps meanwhile.
+// Shows an encounter's enemies and the formation before a battle. The context's callbacks start the battle
+// and close the panel. Node input is blocked while it is open.
 class MapEnemyPreviewPanel : public SlideAnimatedPanel {
  public:
   static MapEnemyPreviewPanel* ActivePanel();     // the scene's panel, open or not; null without one
-  RectTransform* GetChallengeButtonRect() const;  // for the tutorial; null while it can't be seen
+  RectTransform* GetChallengeButtonRect() const;  // for the tutorial; null while hidden
 
  protected:
   void OnBuild() override;
@@ -42,5 +42,4 @@ class MapEnemyPreviewPanel : public SlideAnimatedPanel {
   int enemyCount_ = 0;
   Ref<MapFormationEditor> editor_;
   Ref<Button> challengeButton_, escapeButton_, closeButton_;
-  Subscription formationChanged_;
 };

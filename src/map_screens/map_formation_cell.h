@@ -2,7 +2,7 @@
 #include "basics/character_types.h"
 #include "engine/ui/graphic.h"
 
-// A cell of the battle's grid, or a place on the bench: then its column counts the places.
+// A battle grid cell or a bench slot. A bench slot's gridPosition.x is its index.
 class MapFormationCell : public Component {
  public:
   struct Options {
@@ -15,7 +15,7 @@ class MapFormationCell : public Component {
   Vec2Int GridPosition() const { return options_.gridPosition; }
   BattleSide Side() const { return options_.side; }
   bool OnBench() const { return options_.onBench; }
-  void RefreshVisual(bool highlighted);  // a card may land here
+  void RefreshVisual(bool highlighted);  // highlighted: the current drop target
 
  private:
   void OnCreate() override { RefreshVisual(false); }

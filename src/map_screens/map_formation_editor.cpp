@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int columns = 6, rows = 5;
-constexpr float cellSize = 166.8f, cellStep = 172.8f;
+constexpr int GridColumns = 6, GridRows = 5;
+constexpr float GridCellSize = 166.8f, GridCellStep = 172.8f;
 
 bool CanFight(const CharacterPtr& character) { return BattleTeams::CanRuntimeEnterBattle(character.get()); }
 
@@ -25,7 +25,7 @@ bool IsInDeploymentArea(BattleSide side, Vec2Int cell) {
   if (const BattleManager* battle = BattleManager::Instance())
     return battle->IsCellWithinDeploymentArea(side, cell);
   const bool isPlayers = cell.x <= MapFormationEditor::PlayerDeploymentSplitColumn;
-  return cell.x >= 0 && cell.x < columns && cell.y >= 0 && cell.y < rows &&
+  return cell.x >= 0 && cell.x < GridColumns && cell.y >= 0 && cell.y < GridRows &&
          isPlayers == (side == BattleSide::Player);
 }
 
@@ -35,45 +35,44 @@ CharacterList PreviewableParty(const MapController& map) {
   return party;
 }
 
-// The reserve, and those of the party who are too badly hurt.
+// The reserve, followed by party members enemyTemplate can't fight.
 CharacterList BenchParty() {
-  PlayerManager* players = PlayerManager::Instance();
-  if (!players) return {};
-  CharacterList bench = players->GetReserveCharacters();
-  for (const CharacterPtr& member : players->GetActivePartyCharacters(players->ActivePartySize()))
+  PlayerManager& players = PlayerManager::Require();
+  CharacterList bench = players.GetReserveCharacters();
+  for (const CharacterPtr& member : players.GetActivePartyCharacters(players.ActivePartySize()))
     if (!CanFight(member)) bench.push_back(member);
   return bench;
 }
 
-// Somebody leaves the party for the bench, somebody joins it from there; either may be nobody.
+// Moves a character from the party to the bench, the reverse, or both. One of the two may be null.
 bool ChangeParty(const MapFormationUnitItem* leaving, const MapFormationUnitItem* joining) {
-  PlayerManager* players = PlayerManager::Instance();
-  if (!players || (joining && !CanFight(joining->Character()))) return false;
-  if (!joining) return players->TryRemoveFromActiveParty(leaving->Character());
-  if (!leaving) return players->TryAddToActiveParty(joining->Character());
-  return players->TrySwapActivePartyMember(leaving->Character(), joining->Character());
+  PlayerManager& players = PlayerManager::Require();
+  if (joining && !CanFight(joining->Character())) return false;
+  if (!joining) return players.TryRemoveFromActiveParty(leaving->Character());
+  if (!leaving) return players.TryAddToActiveParty(joining->Character());
+  return players.TrySwapActivePartyMember(leaving->Character(), joining->Character());
 }
 
 }  // namespace
 
 // Building.
 
-// The grid stands where that of the battle does.
+// The grid has the same screen position as the battle's.
 void MapFormationEditor::OnCreate() {
   SceneObject& grid = AddRect(Object(), "Grid", RectTransform::Centered(1080, 1920));
-  for (int row = 0; row < rows; ++row)
-    for (int column = 0; column < columns; ++column)
+  for (int row = 0; row < GridRows; ++row)
+    for (int column = 0; column < GridColumns; ++column)
       cells_.emplace_back(AddMapFormationCell(
           grid, fmt::format("Cell_{}_{}", column, row),
-          RectTransform::At(24.6f + cellStep * float(column), 531 + cellStep * float(rows - 1 - row),
-                            cellSize, cellSize),
+          RectTransform::At(24.6f + GridCellStep * float(column),
+                            531 + GridCellStep * float(GridRows - 1 - row), GridCellSize, GridCellSize),
           {.gridPosition = {column, row},
            .side = column > PlayerDeploymentSplitColumn ? BattleSide::Enemy : BattleSide::Player}));
 
   bench_ = kit::AddFrame(Object(), "Bench", RectTransform::AtBottom(12, 1440, 1056, 236), kit::Frame::Panel)
                .Object();
   for (int i = 0; i < ReserveSlotCount; ++i)
-    cells_.emplace_back(AddMapFormationCell(*bench_, "BenchSlot_" + std::to_string(i + 1),
+    cells_.emplace_back(AddMapFormationCell(*bench_, fmt::format("BenchSlot_{}", i + 1),
                                             RectTransform::At(23 + 170 * float(i), 38, 160, 160),
                                             {.gridPosition = {i, 0}, .onBench = true}));
 }
@@ -91,12 +90,11 @@ void MapFormationEditor::Build(const MapController& map, const MapNodeEncounterR
   occupied.clear();
   index = 0;
   for (const MapEncounterEnemyRuntime& enemy : encounter->enemies) {
-    const int place = index++;  // the fallen count too
+    const int place = index++;  // defeated enemies keep their index
     if (enemy.defeatedInEndlessBattle) continue;
     MapFormationUnitItem& unit = AddMapFormationUnit(
         FindCell(BattleSide::Enemy, ResolveEnemyCell(map, enemy, place, occupied)), enemy.characterId);
-    const EnemyDatabase* database = EnemyDatabase::Instance();
-    unit.BindEnemy(enemy, database ? database->GetById(enemy.characterId) : nullptr);
+    unit.BindEnemy(enemy, EnemyDatabase::Require().GetById(enemy.characterId));
     units_.emplace_back(unit);
   }
 }
@@ -115,7 +113,7 @@ void MapFormationEditor::BuildReserve() {
     AddPlayerUnit(party[i], *cells_[first + i]);
 }
 
-// A card in the player's hand lies elsewhere.
+// Destroys cards through units_, because a dragged card is not a child of its cell.
 void MapFormationEditor::Clear() {
   ClearFormationDragPreview();
   for (const Ref<MapFormationUnitItem>& unit : units_)
@@ -123,7 +121,7 @@ void MapFormationEditor::Clear() {
   units_.clear();
 }
 
-// Where everybody stands.
+// Initial positions.
 
 Vec2Int MapFormationEditor::ResolvePlayerCell(const MapController& map, const CharacterRuntime& character,
                                               int index, Cells& occupied) {
@@ -132,41 +130,40 @@ Vec2Int MapFormationEditor::ResolvePlayerCell(const MapController& map, const Ch
     cell = wanted;
     return IsInDeploymentArea(BattleSide::Player, cell) && occupied.insert(cell).second;
   };
-  const PlayerManager* players = PlayerManager::Instance();
+  const PlayerManager& players = PlayerManager::Require();
   Vec2Int saved;
-  if (players && players->TryGetSavedPlayerPosition(character.CharacterId(), saved) && take(saved))
-    return cell;
+  if (players.TryGetSavedPlayerPosition(character.CharacterId(), saved) && take(saved)) return cell;
 
   if (const BattleManager* battle = BattleManager::Instance()) {
     if (map.UsesEightCharacterParty())
       for (int i = 0; i < 8; ++i)
         if (take(battle->GetEightUnitInitialGridPositionForPreview(BattleSide::Player, (index + i) % 8)))
           return cell;
-    const int size = players ? players->ActivePartySize() : PlayerManager::MaxActivePartySize;
+    const int size = players.ActivePartySize();
     for (int i = size - 1; i >= 0; --i)
       if (take(battle->GetDefaultInitialGridPositionForPreview(BattleSide::Player, i))) return cell;
   }
-  for (int row = rows - 1; row >= 0; --row)
+  for (int row = GridRows - 1; row >= 0; --row)
     if (take({0, row})) return cell;
-  return {0, std::clamp(index, 0, rows - 1)};  // two share it then
+  return {0, std::clamp(index, 0, GridRows - 1)};  // no free cell: share one
 }
 
-// As the battle does it, so that nobody stands elsewhere then.
+// Must match the battle's own placement.
 Vec2Int MapFormationEditor::ResolveEnemyCell(const MapController& map, const MapEncounterEnemyRuntime& enemy,
                                              int index, Cells& occupied) {
   if (enemy.usePreferredGridPosition && IsInDeploymentArea(BattleSide::Enemy, enemy.preferredGridPosition) &&
       occupied.insert(enemy.preferredGridPosition).second)
     return enemy.preferredGridPosition;
   const BattleManager* battle = BattleManager::Instance();
-  if (!battle) return {columns - 1, std::clamp(index, 0, rows - 1)};
+  if (!battle) return {GridColumns - 1, std::clamp(index, 0, GridRows - 1)};
   if (map.UsesEightCharacterParty())
     return battle->placement.ResolveFallbackInitialGridPosition(
         BattleSide::Enemy, battle->GetEightUnitInitialGridPositionForPreview(BattleSide::Enemy, index),
         occupied);
-  const EnemyDatabase* database = EnemyDatabase::Instance();
-  const CharacterStatTemplateSO* who = database ? database->GetById(enemy.characterId) : nullptr;
+  const CharacterStatTemplateSO* enemyTemplate = EnemyDatabase::Require().GetById(enemy.characterId);
   return battle->GetDefaultEnemyGridPositionForPreview(
-      enemy.characterId, who ? who->classId : CharacterClass::None, enemy.rank, index, occupied);
+      enemy.characterId, enemyTemplate ? enemyTemplate->classId : CharacterClass::None, enemy.rank, index,
+      occupied);
 }
 
 BattleFormationLayout MapFormationEditor::Layout() const {
@@ -227,9 +224,9 @@ bool MapFormationEditor::EndFormationDrag(MapFormationUnitItem& unit, const Poin
   MapFormationCell& from = *unit.AssignedCell();
   MapFormationUnitItem* other = UnitOn(*target);
   if (other == &unit) {
-unit.SnapBackToAssignedCell();
-return true;
-}
+    unit.SnapBackToAssignedCell();
+    return true;
+  }
 
   if (from.OnBench() && !target->OnBench() &&
       !(MayFightInEndlessRun(unit.Character()) && ChangeParty(other, &unit)))

@@ -7,26 +7,26 @@
 #include "map/map_controller.h"
 #include "map_screens/map_formation_unit_item.h"
 
-// Both halves of the battle's grid, with everybody where the battle will put them. The player moves his own;
-// in an endless run also between party and bench. Each change is kept at once.
+// Shows both sides of the battle grid with every unit on its starting cell. The player drags party cards
+// between cells and, in an endless run, to and from the bench. Each change is saved at once.
 class MapFormationEditor : public Component {
  public:
-  static constexpr int PlayerDeploymentSplitColumn = 2;  // the enemy's side lies beyond
+  static constexpr int PlayerDeploymentSplitColumn = 2;  // the player's last column
   static constexpr int ReserveSlotCount = 6;
 
   void Build(const MapController& map, const MapNodeEncounterRuntime* encounter);
   void Clear();
-  BattleFormationLayout Layout() const;  // the player's, as it stands
+  BattleFormationLayout Layout() const;  // the player's current formation
   void SaveFormation() const;
-  bool CanEveryoneFight() const;  // in the endless run that is on; outside of one, yes
+  bool CanEveryoneFight() const;  // always true outside an endless run
   Event<> Changed;
 
-  // For the cards that are being dragged. A refused drop is false.
+  // Called by the dragged card. EndFormationDrag returns false for a refused drop.
   void UpdateFormationDrag(const PointerEvent& pointer) { Highlight(CellUnder(pointer)); }
   bool EndFormationDrag(MapFormationUnitItem& unit, const PointerEvent& pointer);
   void ClearFormationDragPreview() { Highlight(nullptr); }
 
-  // Where units stand at first. The chosen cell is added to the occupied ones.
+  // Initial cells. Each adds the chosen cell to `occupied`.
   using Cells = std::set<Vec2Int>;
   static Vec2Int ResolvePlayerCell(const MapController& map, const CharacterRuntime& character, int index,
                                    Cells& occupied);
@@ -37,13 +37,13 @@ class MapFormationEditor : public Component {
   void OnCreate() override;
   void AddPlayerUnit(const CharacterPtr& character, MapFormationCell& cell);
   void BuildReserve();
-  MapFormationCell& FindCell(BattleSide side, Vec2Int position) const;  // the side's first when there is none
-  MapFormationCell* CellUnder(const PointerEvent& pointer) const;       // where the player's may land
+  MapFormationCell& FindCell(BattleSide side, Vec2Int position) const;  // falls back to the side's first cell
+  MapFormationCell* CellUnder(const PointerEvent& pointer) const;       // player cells and bench slots only
   MapFormationUnitItem* UnitOn(const MapFormationCell& cell) const;
   void Highlight(MapFormationCell* cell);
 
   Ref<SceneObject> bench_;
-  std::vector<Ref<MapFormationCell>> cells_;  // of the grid, then of the bench
+  std::vector<Ref<MapFormationCell>> cells_;  // grid cells, then bench slots
   std::vector<Ref<MapFormationUnitItem>> units_;
   Ref<MapFormationCell> lit_;
 };

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr float side = 160, sideOnBench = 156;
-constexpr float injuredLine = 31;  // that much higher begins what stands under the name
+constexpr float UnitCardSize = 160, UnitCardSizeOnBench = 156;
+constexpr float InjuredLineHeight = 31;  // extra name plate height for the "重伤" line
 
 Image& AddFill(SceneObject& card, const char* name, const RectTransform::Options& place, Color color) {
   Image& fill = kit::AddColor(card, name, place, color);
@@ -25,8 +25,9 @@ float Share(float current, float most) { return most > 0 ? Clamp01(current / mos
 }  // namespace
 
 MapFormationUnitItem& AddMapFormationUnit(MapFormationCell& cell, const std::string& characterId) {
-  auto& unit = AddRect(cell.Object(), "Unit_" + characterId, RectTransform::Centered(side, side))
-                   .Add<MapFormationUnitItem>();
+  auto& unit =
+      AddRect(cell.Object(), "Unit_" + characterId, RectTransform::Centered(UnitCardSize, UnitCardSize))
+          .Add<MapFormationUnitItem>();
   unit.SetAssignedCell(cell);
   return unit;
 }
@@ -68,7 +69,7 @@ void MapFormationUnitItem::Show(const Picture& portrait, const std::string& name
   portrait_->SetPicture(portrait);
   portrait_->Object().SetActive(bool(portrait));
   ground_->SetColor(ground);
-  const float added = isInjured ? injuredLine : 0;
+  const float added = isInjured ? InjuredLineHeight : 0;
   RectOf(plate_->Object()).SetPlace(RectTransform::At(7, 105 - added, 146, 32 + added));
   name_->SetText((IsBlank(name) ? "未知" : name) + (isInjured ? "\n<color=#FF6B5B>重伤</color>" : ""));
   RefreshEndlessRemainingBattles();
@@ -84,7 +85,7 @@ void MapFormationUnitItem::RefreshEndlessRemainingBattles() {
   remaining_->SetColor(draggable_ && remaining > 0 ? Color::White : kit::colors::Bad);
 }
 
-// Enemies are seen unhurt.
+// Enemy cards keep full bars.
 void MapFormationUnitItem::RefreshBars() {
   if (!character_) return;
   const CharacterStats& stats = character_->Stats();
@@ -95,15 +96,15 @@ void MapFormationUnitItem::RefreshBars() {
 void MapFormationUnitItem::SetAssignedCell(MapFormationCell& cell) {
   assignedCell_ = cell;
   if (Object().Parent() != &cell.Object()) Object().SetParent(cell.Object(), SceneObject::Keep::World);
-  cell.Object().SetAsLastSibling();  // on its way it lies above the others
-  Object().SetLocalScale(cell.OnBench() ? sideOnBench / side : 1);
-  way_ = Motions::MoveAnchored(RectOf(Object()), {}, 0.16f).With(Ease::OutCubic).Real();
+  cell.Object().SetAsLastSibling();  // draws the moving card above the others
+  Object().SetLocalScale(cell.OnBench() ? UnitCardSizeOnBench / UnitCardSize : 1);
+  moveMotion_ = Motions::MoveAnchored(RectOf(Object()), {}, 0.16f).With(Ease::OutCubic).Real();
 }
 
-// Carrying.
+// Dragging.
 
 void MapFormationUnitItem::OnBeginDrag(const PointerEvent&) {
-  way_.Stop();
+  moveMotion_.Stop();
   if (const Canvas* canvas = Canvas::Of(Object())) {
     Object().SetParent(canvas->Object(), SceneObject::Keep::World);
     Object().SetAsLastSibling();

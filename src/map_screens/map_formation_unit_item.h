@@ -10,8 +10,8 @@
 class Label;
 class MapFormationEditor;
 
-// The card of somebody who stands on the grid or sits on the bench. The player's can be dragged; the editor
-// says where they may land, and a refused one goes back.
+// A unit's card on the grid or the bench. Player cards can be dragged; a card whose drop the editor refuses
+// returns to its cell.
 class MapFormationUnitItem : public Component, public IDragHandler {
  public:
   void BindPlayer(MapFormationEditor& editor, const CharacterPtr& character);
@@ -31,7 +31,7 @@ class MapFormationUnitItem : public Component, public IDragHandler {
   void OnBeginDrag(const PointerEvent&) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
-  void OnLateUpdate() override { RefreshBars(); }  // they follow the character
+  void OnLateUpdate() override { RefreshBars(); }  // tracks health and mana
   void Show(const Picture& portrait, const std::string& name, Color ground, bool isInjured);
   void RefreshEndlessRemainingBattles();
   void RefreshBars();
@@ -39,7 +39,7 @@ class MapFormationUnitItem : public Component, public IDragHandler {
   Ref<MapFormationEditor> editor_;
   CharacterPtr character_;
   Ref<MapFormationCell> assignedCell_;
-  Motion way_;  // to its cell
+  Motion moveMotion_;  // the move to assignedCell_
   bool draggable_ = false;
   Ref<Image> ground_, portrait_, plate_, health_, mana_;
   Ref<Label> name_, remaining_;

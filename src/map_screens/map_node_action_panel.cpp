@@ -16,7 +16,7 @@ constexpr float BarBottom = 28;
 constexpr Vec2 Step = MapNodeActionButton::Size + Vec2{12, 12};
 constexpr const char* SearchLootText = "Search Loot";
 
-// How lands and rules name actions, and what the player reads.
+// Default action texts in definitions, and the labels shown for them.
 constexpr std::pair<const char*, const char*> Labels[] = {
     {"Search", "搜索"},   {SearchLootText, "战利品"}, {"Known Enemy", "敌人"}, {"Random Event", "事件"},
     {"Evacuate", "撤离"}, {"Quest", "委托"},          {"Beast Trap", "捕兽点"}};
@@ -55,7 +55,7 @@ void MapNodeActionButton::SetInteractable(bool interactable) {
 
 void MapNodeActionPanel::BuildBar() {
   if (bar_) return;
-  // It stands on its lower edge: more rows make it grow upward.
+  // Anchored at the bottom, so more rows grow it upward.
   SceneObject& bar = kit::AddFrame(Object(), "Bar",
                                    RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, BarBottom}, {1056, 380}),
                                    kit::Frame::Panel)
@@ -159,8 +159,9 @@ void MapNodeActionPanel::RefreshInteractivity() {
 }
 
 void MapNodeActionPanel::RefreshPauseButton() {
-  const bool canRest = mapController_ && mapController_->IsBuilt() && !mapController_->IsResolvingMapResult();
-  pauseButton_->Object().SetActive(canRest);
+  const bool canPause =
+      mapController_ && mapController_->IsBuilt() && !mapController_->IsResolvingMapResult();
+  pauseButton_->Object().SetActive(canPause);
   kit::SetButtonText(*pauseButton_, IsMapPaused() ? "恢复" : "暂停");
 }
 
@@ -177,7 +178,7 @@ RectTransform* MapNodeActionPanel::GetTeamButtonRect() const {
   return teamButton_ && teamButton_->Object().ActiveInTree() ? &RectOf(teamButton_->Object()) : nullptr;
 }
 
-// What an action is called and looks like.
+// Labels and pictures.
 
 std::string MapNodeActionPanel::GetActionDisplayLabel(const MapNodeActionConfig& action) {
   const std::string text = Trim(action.buttonText);

@@ -6,7 +6,7 @@
 
 class MapController;
 
-// One action of a node: its picture, with the name on it.
+// The button of one node action: a picture with a label.
 class MapNodeActionButton : public Component {
  public:
   static constexpr Vec2 Size{244, 224};
@@ -15,8 +15,7 @@ class MapNodeActionButton : public Component {
   void SetInteractable(bool interactable);
 };
 
-// The bar at the lower edge of the map: a button for each action of the party's node, one for the party, one
-// to rest, one to close.
+// The bar at the bottom of the map: the current node's actions, and the team, pause and close buttons.
 class MapNodeActionPanel : public Singleton<MapNodeActionPanel>, public IMapNodeActionPanel {
  public:
   MapNodeActionPanel() { Provide(); }
@@ -26,8 +25,8 @@ class MapNodeActionPanel : public Singleton<MapNodeActionPanel>, public IMapNode
   void Hide() override;
   void SetButtonsVisible(bool visible) override;
 
-  void BindMapController(MapController* controller);               // follows its pauses
-  void SetTeamButtonHandler(std::function<void()> onTeamClicked);  // without one there is no such button
+  void BindMapController(MapController* controller);               // tracks its pause state
+  void SetTeamButtonHandler(std::function<void()> onTeamClicked);  // empty: hides the team button
 
   // For the tutorial's pointer; null when there is no such button. Blank texts match any.
   RectTransform* GetActionButtonRect(MapNodeActionType type, std::string_view payload,
@@ -56,6 +55,6 @@ class MapNodeActionPanel : public Singleton<MapNodeActionPanel>, public IMapNode
   std::function<void()> teamClickHandler_;
   Ref<MapController> mapController_;
   Subscription pauseChanged_, mapChanged_;
-  Ref<SceneObject> bar_, buttonRoot_;  // built when it is shown for the first time
+  Ref<SceneObject> bar_, buttonRoot_;  // built by the first Show
   Ref<Button> teamButton_, pauseButton_, closeButton_;
 };

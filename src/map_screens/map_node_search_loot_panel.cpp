@@ -17,8 +17,8 @@ using T = RectTransform;
 
 namespace {
 
-// Marked things pass every filter.
-bool IsWanted(const ItemRuntime& item) {
+// Marked items pass every filter.
+bool PassesPickupRarityFilter(const ItemRuntime& item) {
   const InventoryManager* inventory = InventoryManager::Instance();
   return PickupRarityFilter::Passes(item.Data()->rarity) ||
          (inventory && inventory->marks.IsItemMarked(item.Data()->itemID));
@@ -47,7 +47,7 @@ void MapNodeSearchLootPanel::BuildBag(SceneObject& content) {
   parts.bagTotalValue = kit::AddLabel(content, "BagValue", T::At(620, 816, 376, 90), "",
                                       {.color = kit::colors::Gold, .align = TextAlign::Right, .shadow = true})
                             .Object();
-  // However large the bag is, it lies in the middle.
+  // Anchored at the top centre, so a bag of any size is centred.
   const auto below = [](float y) { return T::Anchored({0.5f, 1}, {0.5f, 1}, {0, -y}, {100, 100}); };
   bagTray_ = kit::AddFrame(content, "BagTray", below(920), kit::Frame::Inset);
   bagGrid_ = AddItemGrid(content, "BagGrid", {});
@@ -80,13 +80,13 @@ void MapNodeSearchLootPanel::BuildButtons(SceneObject& content) {
       content, "PickupAllButton", T::At(528, 1776, 512, 112),
       {.text = "全部拾取", .size = 42, .scale = 1.5f, .sign = "signs/sign-take", .signSize = 72},
       [this] { OnClickPickupAllButton(); });
-  TurnControl::Build(content, T::At(40, 1776, 1000, 112));  // over them, while something is carried
+  TurnControl::Build(content, T::At(40, 1776, 1000, 112));  // covers the buttons during a drag
 }
 
 // Opening and closing.
 
 void MapNodeSearchLootPanel::OnOpen(const std::any& context) {
-  LetGo();  // it may still have been sliding out
+  ReleaseContext();  // the panel may be reopened while it slides out
   SlideAnimatedPanel::OnOpen(context);
   const auto* opened = ContextAs<MapSearchLootPanelContext>(context);
   if (!opened) return;
@@ -95,11 +95,11 @@ void MapNodeSearchLootPanel::OnOpen(const std::any& context) {
   kit::SetButtonText(*pickupRarityFilterButton_, PickupRarityFilter::Label());
   if (context_.skipRevealAnimation) return;
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx("sfx_crate_open");
-  lootGrid_->Cover(Finds());
+  lootGrid_->Cover(RemainingLoot());
   magnifier_->Begin(context_.onRevealFinished);
 }
 
-void MapNodeSearchLootPanel::LetGo() {
+void MapNodeSearchLootPanel::ReleaseContext() {
   magnifier_->Stop();
   if (auto* drags = InventoryController::Instance()) drags->CancelActiveDragFromGrid(*lootGrid_);
   lootGrid_->Cover({});
@@ -110,31 +110,32 @@ void MapNodeSearchLootPanel::LetGo() {
 
 void MapNodeSearchLootPanel::OnUpdate() {
   const bool searching = magnifier_->Searching();
-  const std::vector<ItemPtr> finds = Finds();
-  const bool anyWanted = std::ranges::any_of(finds, [](const ItemPtr& item) { return IsWanted(*item); });
+  const std::vector<ItemPtr> loot = RemainingLoot();
+  const bool anyWanted =
+      std::ranges::any_of(loot, [](const ItemPtr& item) { return PassesPickupRarityFilter(*item); });
   closeButton_->SetInteractable(!searching);
   pickupAllButton_->SetInteractable(!searching && anyWanted);
   RectOf(bagTray_->Object()).SetSize(RectOf(bagGrid_->Object()).Size() + Vec2{20, 20});
 }
 
-// What was found.
+// Loot.
 
-std::vector<ItemPtr> MapNodeSearchLootPanel::Finds() const {
-  std::vector<ItemPtr> finds;
+std::vector<ItemPtr> MapNodeSearchLootPanel::RemainingLoot() const {
+  std::vector<ItemPtr> loot;
   for (const MapSearchLootEntryRuntime& entry : context_.entries)
     if (entry.itemRuntime && entry.itemRuntime->Grid() == context_.gridData.get())
-      finds.push_back(entry.itemRuntime);
-  return finds;
+      loot.push_back(entry.itemRuntime);
+  return loot;
 }
 
 void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory || magnifier_->Searching()) return;
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
-  std::vector<std::pair<ItemPtr, Vec2>> taken;  // and where each lay
+  std::vector<std::pair<ItemPtr, Vec2>> taken;  // with each view's position before the move
   bool full = false;
-  for (const ItemPtr& item : Finds()) {
-    if (!lootGrid_->CanPickUp(item) || !IsWanted(*item)) continue;
+  for (const ItemPtr& item : RemainingLoot()) {
+    if (!lootGrid_->CanPickUp(item) || !PassesPickupRarityFilter(*item)) continue;
     const Item* view = lootGrid_->FindView(item);
     const Vec2 place = view ? view->Object().WorldPosition() : Vec2();
     if (inventory->TryStoreInPortableMedicalBag(item) || inventory->TryStoreInBag(item))
@@ -150,14 +151,15 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   if (full && NotificationPanel::HasInstance()) NotificationPanel::Push("背包已满");
 }
 
-// Only a look: the item lies there already, and may be moved on at any time.
+// Animation only: the item is already in the bag and may be moved again meanwhile.
 void MapNodeSearchLootPanel::FlyIntoBag(const ItemPtr& item, Vec2 from) {
   const Ref<Item> view = bagGrid_->FindView(item);
   if (!view) return;
   const Vec2 to = view->Object().WorldPosition();
   Motions::Value(view->Object(), 0.25f,
-                 [view, item, from, to](float way) {
-                   if (view && view->Runtime() == item) view->Object().SetWorldPosition(Lerp(from, to, way));
+                 [view, item, from, to](float progress) {
+                   if (view && view->Runtime() == item)
+                     view->Object().SetWorldPosition(Lerp(from, to, progress));
                  })
       .With(Ease::OutCubic)
       .Real();
@@ -166,7 +168,7 @@ void MapNodeSearchLootPanel::FlyIntoBag(const ItemPtr& item, Vec2 from) {
 // For the tutorial.
 
 Item* MapNodeSearchLootPanel::FindItemViewByItemId(std::string_view itemId) const {
-  for (const ItemPtr& item : Finds())
+  for (const ItemPtr& item : RemainingLoot())
     if (EqualsIgnoreCase(item->Data()->itemID, itemId)) return lootGrid_->FindView(item);
   return nullptr;
 }

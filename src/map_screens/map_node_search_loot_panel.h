@@ -4,8 +4,8 @@
 #include "map/map_services.h"
 #include "map_screens/map_search_magnifier.h"
 
-// What a search has found, beside the bag. The first time things are uncovered one by one. It is there at
-// once and slides out.
+// Shows a search's loot above the bag. The first opening reveals the items one by one. Opens without a slide
+// and slides out.
 class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootPanel {
  public:
   MapNodeSearchLootPanel() { Provide(); }
@@ -16,7 +16,7 @@ class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootP
   std::optional<Vec2Int> TryGetLootGridSize() const override { return Vec2Int{8, 6}; }
   bool BlocksWorldInput() const override { return true; }
 
-  // For the tutorial's pointer; null when it can't be seen.
+  // For the tutorial's pointer; null when not shown.
   Item* FindItemViewByItemId(std::string_view itemId) const;
   RectTransform* GetCloseButtonRect() const;
 
@@ -24,14 +24,14 @@ class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootP
   bool SlidesIn() const override { return false; }
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
-  void OnClose() override { LetGo(); }
+  void OnClose() override { ReleaseContext(); }
   void OnUpdate() override;
 
  private:
   void BuildBag(SceneObject& content);
   void BuildButtons(SceneObject& content);
-  void LetGo();
-  std::vector<ItemPtr> Finds() const;  // what was found here and still lies here, not what the player put in
+  void ReleaseContext();
+  std::vector<ItemPtr> RemainingLoot() const;  // the record's items still in the grid, not the player's own
   bool CanPickItem(const ItemPtr& item) const { return item && !lootGrid_->IsCovered(item); }
   void OnClickPickupAllButton();
   void FlyIntoBag(const ItemPtr& item, Vec2 from);

@@ -4,5 +4,5 @@
 class MapController;
 class SceneObject;
 
-// All panels around the map: destinations, actions, time, enemies, loot.
+// Builds the map's panels: destinations, actions, countdown, enemy preview and loot.
 void BuildMapPanels(UIManager& panels, MapController& map);

@@ -4,13 +4,13 @@
 #include "engine/core/event.h"
 #include "screens/inventory/item_grid.h"
 
-// What a search has found. Of a covered thing only the size can be seen, and it stays where it lies.
+// The loot panel's grid. A covered item shows only its size.
 class MapSearchLootGrid : public ItemGrid {
  public:
   static MapSearchLootGrid& Build(SceneObject& parent, Vec2 upperLeft);
 
   const std::vector<ItemPtr>& Covered() const { return covered_; }
-  void Cover(std::vector<ItemPtr> items);  // and nothing else
+  void Cover(std::vector<ItemPtr> items);  // uncovers all other items
   void Uncover(const ItemPtr& item);
   bool IsCovered(const ItemPtr& item) const;
 
@@ -25,5 +25,5 @@ class MapSearchLootGrid : public ItemGrid {
 
  private:
   Rule canPickItemPredicate_, consumeOnPickPredicate_;
-  std::vector<ItemPtr> covered_;  // in the order in which they will be uncovered
+  std::vector<ItemPtr> covered_;  // in reveal order
 };

@@ -12,16 +12,16 @@
 
 namespace {
 
-constexpr float lensSize = 144;
-constexpr Vec2 lensMiddle{50 / 128.0f, 78 / 128.0f};  // of its picture
-constexpr float shineShare = 0.45f;                   // of the time that a rare thing takes
-constexpr float wayLeftPerSecond = 1e-8f;             // on the way to the next one
+constexpr float LensSize = 144;
+constexpr Vec2 LensPivot{50 / 128.0f, 78 / 128.0f};  // as a fraction of the picture
+constexpr float ShineShare = 0.45f;                  // of a rare item's scan time
+constexpr float LensLagPerSecond = 1e-8f;            // distance fraction left after one second
 
-constexpr const char* revealSounds[] = {"sfx_reveal_common", "sfx_reveal_uncommon", "sfx_reveal_rare",
+constexpr const char* RevealSounds[] = {"sfx_reveal_common", "sfx_reveal_uncommon", "sfx_reveal_rare",
                                         "sfx_reveal_epic", "sfx_reveal_legendary"};
 
 void PlayReveal(Rarity rarity) {
-  if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx(revealSounds[size_t(rarity)]);
+  if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx(RevealSounds[size_t(rarity)]);
 }
 
 bool IsRare(const ItemPtr& item) { return item->Data()->rarity >= Rarity::Rare; }
@@ -40,7 +40,7 @@ void MapSearchMagnifier::OnCreate() {
   kit::AddPicture(*light_, "Glow", RectTransform::Fill(-70, -70, -70, -70), "effects/fx-glow", false);
   kit::AddFrame(*light_, "Ground", RectTransform::Fill(), kit::Frame::CellItem);
   lens_ =
-      kit::AddPicture(Object(), "Lens", RectTransform::Anchored({0, 1}, lensMiddle, {}, {lensSize, lensSize}),
+      kit::AddPicture(Object(), "Lens", RectTransform::Anchored({0, 1}, LensPivot, {}, {LensSize, LensSize}),
                       "signs/sign-search")
           .Object();
   lens_->SetActive(false);
@@ -66,7 +66,7 @@ Routine MapSearchMagnifier::Search(std::function<void()> finished) {
     target_ = MiddleOf(*item);
     if (!lens_->ActiveSelf()) place_ = target_;
     lens_->SetActive(true);
-    const float shining = IsRare(item) ? scan * shineShare : 0;
+    const float shining = IsRare(item) ? scan * ShineShare : 0;
     co_await WaitReal(scan - shining);
     if (shining > 0) {
       Shine(item, shining);
@@ -82,13 +82,13 @@ Routine MapSearchMagnifier::Search(std::function<void()> finished) {
 void MapSearchMagnifier::OnUpdate() {
   if (!lens_->ActiveSelf()) return;
   angle_ += std::max(0.0f, std::max(0.0f, rotateSpeed) * speed_) * Clock::RealDelta();
-  place_ = Lerp(target_, place_, std::pow(wayLeftPerSecond, Clock::RealDelta()));
+  place_ = Lerp(target_, place_, std::pow(LensLagPerSecond, Clock::RealDelta()));
   const float radians = angle_ * std::numbers::pi_v<float> / 180;
   RectOf(*lens_).SetPosition(place_ +
                              Vec2{std::cos(radians), std::sin(radians)} * std::max(0.0f, orbitRadius));
 }
 
-// Heard and felt first, read afterwards.
+// Announces a rare item with its colour and sound before it is uncovered.
 void MapSearchMagnifier::Shine(ItemPtr item, float seconds) {
   RectOf(*light_).SetPlace(ItemGrid::PlaceOf(item->GridX(), item->GridY(), item->Width(), item->Height()));
   light_->SetLocalScale(1);

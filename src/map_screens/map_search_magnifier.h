@@ -2,13 +2,13 @@
 #include "engine/ui/graphic.h"
 #include "map_screens/map_search_loot_grid.h"
 
-// Goes from one covered thing to the next and uncovers them. What is rare shines through before it is seen.
-// Runs in real time; the collection makes it faster.
+// Scans the covered items in turn and uncovers them; rare items glow first. Runs in real time, sped up by the
+// collection's scan bonus.
 class MapSearchMagnifier : public Component {
  public:
   explicit MapSearchMagnifier(MapSearchLootGrid& grid) : grid_(grid) {}
   float perItemScanDuration = 0.9f, revealGapDuration = 0.08f;
-  float rotateSpeed = 240, orbitRadius = 48;  // of its lens around the thing's middle
+  float rotateSpeed = 240, orbitRadius = 48;  // the lens's orbit around the item's centre
 
   void Begin(std::function<void()> finished);
   void Stop();

@@ -39,7 +39,7 @@ void MapsPanel::AddDestination(SceneObject& land, const MapButtonEntry& entry) {
   destinations_.push_back(destination);
 }
 
-// The plate is as wide as the name; a closed one has its lock before it.
+// Sizes the plate to the name, plus a lock icon for a locked destination.
 void MapsPanel::ShowDestination(const Destination& destination, const std::string& name, bool open) {
   const SceneObject& field = destination.button->Object();
   destination.button->SetInteractable(open);
@@ -58,13 +58,13 @@ void MapsPanel::ShowDestination(const Destination& destination, const std::strin
 
 void MapsPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  UIManager::Instance()->Close<MapDescPanel>();
+  UIManager::Require().Close<MapDescPanel>();
   BindButtons();
 }
 
 void MapsPanel::OnClose() {
   SlideAnimatedPanel::OnClose();
-  UIManager::Instance()->Close<MapDescPanel>();
+  UIManager::Require().Close<MapDescPanel>();
 }
 
 void MapsPanel::BindButtons() {
@@ -99,7 +99,7 @@ void MapsPanel::OpenDescription(const Destination& destination) {
                .difficulties = {{.difficultyName = "教程"}},
                .sourceButtonRect = context.sourceButtonRect};
   }
-  UIManager::Instance()->Open<MapDescPanel>(context);
+  UIManager::Require().Open<MapDescPanel>(context);
 }
 
 void MapsPanel::SetTutorialOnlyMapMode(bool enabled, const std::string& mapId, const std::string& mapName,

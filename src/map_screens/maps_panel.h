@@ -6,11 +6,11 @@
 #include "kit/slide_animated_panel.h"
 #include "map/map_profile.h"
 
-// Where to go: all destinations on a map of the land. A tap on one describes it.
+// Shows all destinations on an overview map. Tapping one opens its MapDescPanel.
 class MapsPanel : public SlideAnimatedPanel {
  public:
-  // While the tutorial sends the player out there is one destination and no way back. Blank texts keep what
-  // was said before.
+  // Tutorial mode enables only one destination and disables closing. Blank arguments keep their previous
+  // values.
   void SetTutorialOnlyMapMode(bool enabled, const std::string& mapId, const std::string& mapName,
                               const std::string& description, const std::string& recommendedLevel);
   RectTransform* GetTutorialEntryButtonRect() const;

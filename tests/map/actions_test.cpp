@@ -19,10 +19,10 @@ std::string Listed(const MapNodeActionList& actions) {
   return Join(lines, "\n");
 }
 
-TEST(MapNodeActions, ListsWhatTheRunAndTheLandOffer) {
+TEST(MapNodeActions, ListsGeneratedAndConfiguredActions) {
   MapDefinitionSO land = Land("a-b b-c c-d");
   land.evacNodeCandidates = {"b"};
-  PlaceOf(land, "c").nodeType = MapNodeType::Evac;  // not drawn: no way out today
+  PlaceOf(land, "c").nodeType = MapNodeType::Evac;  // not selected as this run's evacuation node
   PlaceOf(land, "b").actions = {MapNodeActionConfig::Create(MapNodeActionType::Search, "翻暗处", "stash"),
                                 MapNodeActionConfig::Create(MapNodeActionType::BeastTrap, "", "water")};
   MapRun run = RunOn(land);
@@ -43,7 +43,7 @@ TEST(MapNodeActions, ListsWhatTheRunAndTheLandOffer) {
   EXPECT_EQ(MapNodeActions::BuildRuntimeActionList(run, "a").at(0).buttonText, "Search");
 }
 
-TEST(MapNodeActions, PressesAreToldAfterTheListIsFresh) {
+TEST(MapNodeActions, ClickEventsFollowTheListRefresh) {
   Expedition trip("a-b");
   ASSERT_TRUE(trip.map.OpenMap("park"));
   trip.map.encounters.Add(Squad("e1"));
@@ -65,8 +65,8 @@ TEST(MapNodeActions, PressesAreToldAfterTheListIsFresh) {
   EXPECT_EQ(told.size(), 2u);
 }
 
-// A list that appears in a battle or on a walk would let the player do two things at once.
-TEST(MapNodeActions, FreshListsWaitForTheParty) {
+// A list shown during a battle or a move would let the player do two things at once.
+TEST(MapNodeActions, RefreshIsSkippedDuringBattlesAndMoves) {
   Expedition trip("a-b b-c");
   ASSERT_TRUE(trip.map.OpenMap("park"));
   const auto appears = [&](const std::string& node) {

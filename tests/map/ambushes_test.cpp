@@ -27,7 +27,7 @@ class AmbushesTest : public ::testing::Test {
     trip.map.encounters.Add(encounter);
     return encounter;
   }
-  // The player has dealt with them, one way or the other.
+  // Counts the ambushes since the last call, and unblocks input as a battle or an escape would.
   size_t Attacks() {
     trip.map.SetNodeInputBlocked(false);
     return std::exchange(attackers, {}).size();
@@ -39,7 +39,7 @@ class AmbushesTest : public ::testing::Test {
   Subscription listening;
 };
 
-TEST_F(AmbushesTest, AForcedOneComesWithEachArrivalUntilItIsBeaten) {
+TEST_F(AmbushesTest, ForcedAmbushRepeatsOnEachArrivalUntilCleared) {
   PlaceOf(trip.land, "b").forceEnemyAmbushOnEnter = true;
   Collection collection;
   collection.values.mapStartAmbushGraceSeconds = 1000;
@@ -47,13 +47,13 @@ TEST_F(AmbushesTest, AForcedOneComesWithEachArrivalUntilItIsBeaten) {
   Place("b", EnemyRank::Boss);
   trip.map.TryMoveToNode("b");
   trip.Pass(2);
-  EXPECT_EQ(Attacks(), 0u) << "bosses wait";
+  EXPECT_EQ(Attacks(), 0u) << "bosses never ambush";
 
   const EncounterPtr pack = Place("b");
   Place("a");
   trip.map.TryMoveToNode("a");
   trip.Pass(2);
-  EXPECT_EQ(Attacks(), 0u) << "the others may not attack yet";
+  EXPECT_EQ(Attacks(), 0u) << "within the grace period";
   trip.map.TryMoveToNode("d");
   trip.Pass(2);
   EXPECT_EQ(trip.map.CurrentNodeId(), "b") << "the walk ends there";
@@ -68,7 +68,7 @@ TEST_F(AmbushesTest, AForcedOneComesWithEachArrivalUntilItIsBeaten) {
   EXPECT_EQ(trip.map.CurrentNodeId(), "d");
 }
 
-TEST_F(AmbushesTest, WhoRestsIsFoundInTheEnd) {
+TEST_F(AmbushesTest, StayingOnANodeRollsPeriodically) {
   settings.enemyAmbushStayCheckInterval = 10;
   settings.enemyAmbushStayChance = 1;
   Place("a");
@@ -78,7 +78,7 @@ TEST_F(AmbushesTest, WhoRestsIsFoundInTheEnd) {
   trip.Pass(30);
   trip.map.SetMapPaused(false);
   trip.Pass(9.9f);
-  EXPECT_EQ(Attacks(), 0u) << "a pause begins the rest anew";
+  EXPECT_EQ(Attacks(), 0u) << "a pause resets the stay timer";
   trip.Pass(0.2f);
   EXPECT_EQ(Attacks(), 1u);
   trip.Pass(9.9f);
@@ -88,7 +88,7 @@ TEST_F(AmbushesTest, WhoRestsIsFoundInTheEnd) {
   EXPECT_EQ(Attacks(), 0u);
 }
 
-TEST_F(AmbushesTest, NobodyAttacksWhoReadsUnlessHeSearches) {
+TEST_F(AmbushesTest, OpenPanelsPreventAmbushesExceptTheLootPanel) {
   struct Sheet : UIPanel {
     bool BlocksWorldInput() const override { return true; }
   };

@@ -8,11 +8,11 @@
 
 namespace {
 
-TEST(MapController, OpensWhatAnIdStandsFor) {
+TEST(MapController, ResolvesMapIds) {
   LoadContent();
   Expedition trip("a-b");
   MapDefinitionSO other = Land("x-y");
-  MapProfile second = trip.profile;  // the same id: never used
+  MapProfile second = trip.profile;  // duplicate id: ignored
   second.mapDefinition = &other;
   trip.map.mapProfiles = {nullptr, &trip.profile, &second};
   std::string opened;
@@ -22,7 +22,7 @@ TEST(MapController, OpensWhatAnIdStandsFor) {
   EXPECT_EQ(trip.map.CurrentMapId(), "");
   ASSERT_TRUE(trip.map.OpenMap("park"));
   EXPECT_EQ(trip.map.CurrentNodeId(), "a");
-  // What can't be opened leaves the party where it is.
+  // A failed open leaves the current run untouched.
   EXPECT_FALSE(trip.map.OpenMap("PARK"));
   EXPECT_TRUE(trip.map.IsBuilt());
   EXPECT_EQ(trip.map.CurrentMapId(), "park");
@@ -40,7 +40,7 @@ TEST(MapController, OpensWhatAnIdStandsFor) {
   EXPECT_FALSE(trip.map.IsBuilt());
 }
 
-TEST(MapController, ANewRunRemembersNothing) {
+TEST(MapController, OpeningAMapResetsTheRun) {
   Expedition trip("a-b b-c");
   ASSERT_TRUE(trip.map.OpenMap("park"));
   trip.map.TryMoveToNode("c");
@@ -57,7 +57,7 @@ TEST(MapController, ANewRunRemembersNothing) {
   EXPECT_FALSE(trip.map.IsNodeInputBlocked());
 }
 
-TEST(MapController, OpensItsFirstMapOnlyWhenNobodyElseDoes) {
+TEST(MapController, OpensTheDefaultMapOnEnableUnlessSkipped) {
   Expedition trip("a-b");
   trip.map.settings.buildOnEnable = true;
   trip.content.SetActive(false);
@@ -69,7 +69,7 @@ TEST(MapController, OpensItsFirstMapOnlyWhenNobodyElseDoes) {
   EXPECT_TRUE(trip.map.IsBuilt());
 }
 
-TEST(MapController, PausesBlockInputUntilAResultFreezesAll) {
+TEST(MapController, PauseAndResultBlockInput) {
   Expedition trip("a-b b-c");
   std::string heard;
   Subscription paused = trip.map.OnMapPauseChanged.Subscribe([&](bool now) { heard += now ? 'P' : 'r'; });
@@ -98,7 +98,7 @@ TEST(MapController, PausesBlockInputUntilAResultFreezesAll) {
   EXPECT_FALSE(trip.map.TryMoveToNode("b"));
 }
 
-TEST(MapController, TimeRunsOutOnTheWay) {
+TEST(MapController, TimeCanExpireDuringAMove) {
   Expedition trip("a-b b-c");
   trip.land.timeLimitSeconds = 1;
   int expired = 0;
@@ -118,7 +118,7 @@ TEST(MapController, TimeRunsOutOnTheWay) {
   EXPECT_TRUE(trip.map.TryMoveToNode("b"));
 }
 
-TEST(MapController, SeesFartherAsSoonAsTheCollectionGrows) {
+TEST(MapController, CollectionChangeUpdatesTheFogAtOnce) {
   struct Collection : IExplorationBonuses {
     Collection() { Provide(); }
     const ExplorationBonuses& Values() const override { return values; }
@@ -135,7 +135,7 @@ TEST(MapController, SeesFartherAsSoonAsTheCollectionGrows) {
   EXPECT_TRUE(trip.map.run.known.revealedNodeIds.contains("c"));
 }
 
-TEST(MapController, EightGoWhereEightMay) {
+TEST(MapController, EightCharacterMapsCaptureThePartyOnEntry) {
   Expedition trip("a-b");
   std::vector<CharacterStatTemplateSO> people;
   for (int i = 0; i < 10; ++i) people.push_back(PlainPerson("H" + std::to_string(i)));
@@ -161,7 +161,7 @@ TEST(MapController, EightGoWhereEightMay) {
   ASSERT_TRUE(trip.map.OpenMap("park"));
   EXPECT_EQ(party(), "91234567");
   players.TrySwapActivePartyMember(roster[9], roster[8]);
-  EXPECT_EQ(party(), "91234567");  // nobody joins on the way
+  EXPECT_EQ(party(), "91234567");  // fixed for the run
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ TEST_F(MapCountdownTest, ShowsWholeSecondsAndWarnsInTheLastMinute) {
   }
 }
 
-TEST_F(MapCountdownTest, RunsOutOnceAndRestsWithTheMap) {
+TEST_F(MapCountdownTest, ExpiresOnceAndStopsWhilePaused) {
   countdown.InitializeMapCountdown();
   run.isPaused = true;
   Pass(100);
@@ -78,7 +78,7 @@ TEST_F(MapCountdownTest, RunsOutOnceAndRestsWithTheMap) {
   EXPECT_FALSE(run.timeExpired);
 }
 
-TEST_F(MapCountdownTest, TimeCanBeWonAndLost) {
+TEST_F(MapCountdownTest, RemainingTimeCanBeAdjusted) {
   countdown.InitializeMapCountdown();
   float applied;
   EXPECT_TRUE(countdown.TryAdjustRemainingTimeSeconds(600, applied));
@@ -89,7 +89,7 @@ TEST_F(MapCountdownTest, TimeCanBeWonAndLost) {
   EXPECT_EQ(expired, 1);
 }
 
-TEST_F(MapCountdownTest, CollectionsGiveTimeOnlyWhereItIsShort) {
+TEST_F(MapCountdownTest, CollectionBonusExtendsOnlyExistingLimits) {
   struct Collection : IExplorationBonuses {
     Collection() { Provide(); }
     const ExplorationBonuses& Values() const override { return values; }

@@ -12,7 +12,7 @@
 
 namespace {
 
-// All that comes out of many rolls, by name.
+// The names of all items that many rolls yield.
 template <class Roll>
 std::string Yields(Roll roll) {
   std::set<std::string> names;
@@ -43,18 +43,18 @@ struct MapDropTableTest : ::testing::Test, Things {
   CharacterCharmSetSO night, day;
 };
 
-TEST_F(MapDropTableTest, FindsTheNearestThingWhenNothingFits) {
+TEST_F(MapDropTableTest, FallsBackToTheNearestMatch) {
   const struct {
     ItemType type;
     Rarity rarity;
     std::string anywhere, keptToType;
   } cases[] = {
       {ItemType::Equipment, Rarity::Common, "sword", "sword"},
-      {ItemType::Equipment, Rarity::Rare, "salve", "sword"},  // any kind, or a lesser one of its kind
+      {ItemType::Equipment, Rarity::Rare, "salve", "sword"},  // any type, or a lower rarity
       {ItemType::Equipment, Rarity::Legendary, "", "armour sword"},
-      {ItemType::Consumable, Rarity::Common, "brick sword", "salve"},  // a better one when there is no other
-      {ItemType::BuildingMaterial, Rarity::Rare, "", "brick"},         // the lamp's kind isn't listed
-      {ItemType::Reagent, Rarity::Rare, "salve", ""},                  // finished ones are only made
+      {ItemType::Consumable, Rarity::Common, "brick sword", "salve"},  // rarer as a last resort
+      {ItemType::BuildingMaterial, Rarity::Rare, "", "brick"},         // the lamp's sub-type isn't listed
+      {ItemType::Reagent, Rarity::Rare, "salve", ""},                  // finished reagents never drop
       {ItemType::Charm, Rarity::Legendary, "star", "star"},            // the sun belongs to another set
   };
   for (const auto& c : cases) {
@@ -65,32 +65,32 @@ TEST_F(MapDropTableTest, FindsTheNearestThingWhenNothingFits) {
   }
 }
 
-TEST_F(MapDropTableTest, LevelsLimitEquipmentAndNothingElseFitsThem) {
+TEST_F(MapDropTableTest, LevelRangeMatchesOnlyEquipmentWithinIt) {
   Rolls(Rarity::Epic);
   for (MapDropTypeBucket& bucket : table.typeBuckets) {
     bucket.useEquipmentLevelRange = true;
-    bucket.minEquipmentLevel = 20;  // the ends may stand in either order
+    bucket.minEquipmentLevel = 20;  // reversed bounds are accepted
     bucket.maxEquipmentLevel = 10;
   }
   EXPECT_EQ(Yields([&] { return table.TryRollDrop(0, {ItemType::Equipment, "", true}); }), "armour");
   EXPECT_EQ(Yields([&] { return table.TryRollDrop(0, {ItemType::Consumable, "", true}); }), "");
 }
 
-TEST_F(MapDropTableTest, GuaranteedFindsAreRareEnoughAndNeverTheSameAgain) {
+TEST_F(MapDropTableTest, GuaranteedDropsHonourMinimumRarityAndExclusions) {
   const auto guaranteed = [&](std::optional<ItemType> type, Rarity minimum,
                               const MapDropTableSO::ItemKeySet& excluded = {}) {
     return Yields([&] { return table.TryRollGuaranteedDrop(0, type, minimum, excluded); });
   };
-  table.baseDropChance = 0;  // plays no part
+  table.baseDropChance = 0;  // ignored by guaranteed rolls
   EXPECT_EQ(guaranteed({}, Rarity::Rare), "armour salve");
   EXPECT_EQ(guaranteed({}, Rarity::Rare, {"SALVE"}), "armour");
   EXPECT_EQ(guaranteed({}, Rarity::Rare, {"salve", "armour"}), "");
   EXPECT_EQ(guaranteed(ItemType::Charm, Rarity::Common), "moon star");
-  Rolls(Rarity::Epic);  // what the tier knows decides
+  Rolls(Rarity::Epic);  // the tier's rates choose the rarity
   EXPECT_EQ(guaranteed({}, Rarity::Rare), "armour");
 }
 
-TEST_F(MapDropTableTest, LuckLeadsToTheNearestTier) {
+TEST_F(MapDropTableTest, LuckSelectsTheNearestTier) {
   rarities.tiers = {{1, {{Rarity::Common, 100}}},
                     {5, {{Rarity::Rare, 10}, {Rarity::Epic, 0}, {Rarity::Rare, 10}}},
                     {10, {{Rarity::Legendary, 3}}}};
@@ -107,8 +107,8 @@ TEST_F(MapDropTableTest, LuckLeadsToTheNearestTier) {
   EXPECT_EQ(table.TryGetRarityPreviewPercents(4), (std::map<Rarity, float>{{Rarity::Rare, 20}}));
 }
 
-// The game's own tables: what they say is what players find, on every map that uses them.
-TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
+// On every shipped map, rolled rarities and types match the table's rates.
+TEST(MapDropContentTest, EveryTableMatchesItsRates) {
   ASSERT_EQ(LoadContent(), std::vector<std::string>());
   struct : IBuildingLevels {
     int GetCurrentLevel(std::string_view) const override { return 9; }
@@ -116,8 +116,8 @@ TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
   } buildings;
   buildings.Provide();
   Random::Seed(7);
-  constexpr int rolls = 10000;
-  constexpr float tolerance = 2.5f;  // percent
+  constexpr int RollCount = 10000;
+  constexpr float Tolerance = 2.5f;  // percent
   std::set<const MapDropTableSO*> rolled;
   for (const MapProfile* map : Definitions::All<MapProfile>()) {
     ASSERT_TRUE(map->actionRule && map->actionRule->searchDropTable) << map->name;
@@ -126,11 +126,11 @@ TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
     std::map<Rarity, float> rarities;
     std::map<ItemType, float> types;
     std::set<ItemSubType> subTypes;
-    for (int i = 0; i < rolls; ++i) {
+    for (int i = 0; i < RollCount; ++i) {
       const std::optional<MapDropTableSO::Drop> drop = table.TryRollDrop(0, {.mapId = map->mapId});
       if (!drop) continue;
-      rarities[drop->rarity] += 100.0f / rolls;
-      types[drop->item->itemType] += 100.0f / rolls;
+      rarities[drop->rarity] += 100.0f / RollCount;
+      types[drop->item->itemType] += 100.0f / RollCount;
       subTypes.insert(drop->item->itemSubType);
     }
 
@@ -138,20 +138,21 @@ TEST(MapDropContentTest, EveryTableYieldsWhatItSays) {
     for (const auto& [rarity, percent] : table.TryGetRarityPreviewPercents(0)) {
       line += fmt::format(" {} {:.1f}", NameOf(rarity), rarities[rarity]);
       EXPECT_GT(rarities[rarity], 0) << map->name << " " << NameOf(rarity);
-      EXPECT_NEAR(rarities[rarity], percent, tolerance) << map->name << " " << NameOf(rarity);
+      EXPECT_NEAR(rarities[rarity], percent, Tolerance) << map->name << " " << NameOf(rarity);
     }
     float weights = 0;
     for (const MapDropTypeBucket& bucket : table.typeBuckets) weights += float(bucket.TypeWeight());
     for (const MapDropTypeBucket& bucket : table.typeBuckets) {
       line += fmt::format(" {} {:.1f}", NameOf(bucket.itemType), types[bucket.itemType]);
-      EXPECT_NEAR(types[bucket.itemType], float(bucket.TypeWeight()) * 100 / weights, tolerance)
+      EXPECT_NEAR(types[bucket.itemType], float(bucket.TypeWeight()) * 100 / weights, Tolerance)
           << map->name << " " << NameOf(bucket.itemType);
     }
     for (const MapDropSubTypeBucket& bucket : table.buildingMaterialSubTypeBuckets)
       EXPECT_TRUE(subTypes.contains(bucket.itemSubType)) << map->name << " " << NameOf(bucket.itemSubType);
     fmt::print("{}\n", line);
   }
-  EXPECT_GE(rolled.size() + 1, Definitions::All<MapDropTableSO>().size());  // the endless one waits
+  EXPECT_GE(rolled.size() + 1,
+            Definitions::All<MapDropTableSO>().size());  // no profile uses the endless table
 }
 
 }  // namespace

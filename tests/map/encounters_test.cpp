@@ -14,7 +14,7 @@
 
 namespace {
 
-// A land where rats come alone and an ox is a boss.
+// A map with single-rat squads and an ox as the boss.
 class EncountersTest : public ::testing::Test {
  protected:
   EncountersTest() {
@@ -74,7 +74,7 @@ TEST_F(EncountersTest, SquadsSpreadOverAsManyNodesAsTheRuleWants) {
   }
 }
 
-TEST_F(EncountersTest, SomePlacesStayEmpty) {
+TEST_F(EncountersTest, ExcludedNodesGetNoSquads) {
   land.nodes[1].nodeType = MapNodeType::Hidden;
   land.nodes[2].nodeType = MapNodeType::Boss;
   rule.minEnemySquadPerNode = rule.maxEnemySquadPerNode = 1;
@@ -93,7 +93,7 @@ TEST_F(EncountersTest, SomePlacesStayEmpty) {
   EXPECT_EQ(Build(), "");
 }
 
-TEST_F(EncountersTest, AForcedAmbushAlwaysHasSomebodyWhoCan) {
+TEST_F(EncountersTest, ForcedAmbushNodesGetASquadThatCanAmbush) {
   land.nodes[1].forceEnemyAmbushOnEnter = land.nodes[2].forceEnemyAmbushOnEnter = true;
   land.nodes[2].nodeType = MapNodeType::Hidden;
   rule.maxEnemySquadPerNode = 0;
@@ -101,12 +101,12 @@ TEST_F(EncountersTest, AForcedAmbushAlwaysHasSomebodyWhoCan) {
   EXPECT_EQ(Build(), "b:pack c:pack");
   EXPECT_EQ(encounters.GetNodeEncounters("b")[0]->buttonText, "已知敌人");
 
-  // Whoever is near, when no squad can come.
+  // Falls back to random enemies when no quota squad can be generated.
   rule.squadQuotas = {{.squadId = "ghosts"}};
   rule.enemyPool = {&rat};
   EXPECT_EQ(Build(), "b:forced_ambush c:forced_ambush");
 
-  // A boss can't ambush; a pack that stands there anyway can.
+  // A boss can't ambush; an ordinary squad already on the node can.
   rule.enemyPool.clear();
   land = Land("a");
   land.nodes[0].forceEnemyAmbushOnEnter = true;
@@ -119,7 +119,7 @@ TEST_F(EncountersTest, AForcedAmbushAlwaysHasSomebodyWhoCan) {
   EXPECT_TRUE(run.encounterById.empty());
 }
 
-TEST_F(EncountersTest, APlaceIsClearedWithItsLastSquad) {
+TEST_F(EncountersTest, ANodeIsClearedWithItsLastSquad) {
   Build();
   EXPECT_FALSE(encounters.TryInjectEncounterFromComposition("nowhere", "pack", ""));
   EXPECT_FALSE(encounters.TryInjectEncounterFromComposition("b", "ghosts", ""));
@@ -139,9 +139,9 @@ TEST_F(EncountersTest, APlaceIsClearedWithItsLastSquad) {
   EXPECT_TRUE(run.known.clearedNodeIds.contains("b"));
 }
 
-// Whatever luck brings: there is a way out, enough enemies and not too many, none where the party begins or
-// where places are secret, and somebody to jump out wherever the land wants it.
-TEST(Lands, FillWithEnemiesAsTheirRulesSay) {
+// For any seed: an evacuation node exists, squad counts are within the rule's limits, start and hidden nodes
+// are empty, and every forced-ambush node has a squad.
+TEST(Lands, GetEncountersWithinTheirRulesLimits) {
   LoadContent();
   Scene scene;
   BuildCharacterManagers(scene.Root());

@@ -5,7 +5,7 @@
 #include "map/map_controller.h"
 #include "map/map_services.h"
 
-// The bar with the actions, as far as an expedition knows it.
+// A fake action bar that records what the map shows.
 struct ActionBar : IMapNodeActionPanel {
   ActionBar() { Provide(); }
   void Show(const MapNodeActionList& actionConfigs,
@@ -29,8 +29,8 @@ struct ActionBar : IMapNodeActionPanel {
   std::function<void(const MapNodeActionConfig&)> clicked;
 };
 
-// A map in a scene of its own, without pictures. Its party walks two places a second and doesn't rest, and
-// enemies attack only where a test wants them to.
+// A map in its own scene, without pictures. The party moves two nodes per second without stopping, and random
+// ambushes are off.
 //
 //   Expedition trip("a-b b-c");
 //   trip.map.TryMoveToNode("c");

@@ -14,8 +14,8 @@ struct FogBonuses : IExplorationBonuses {
 
 std::string Listed(const NodeIdSet& ids) { return Join({ids.begin(), ids.end()}, " "); }
 
-TEST(MapFog, SightFollowsTheWaysAndEndsAtUnknownBosses) {
-  // x is hidden, and no wall; the boss is one, until somebody has found it.
+TEST(MapFog, VisibilityFollowsEdgesAndStopsAtUndiscoveredBosses) {
+  // The hidden node x doesn't block visibility; the boss does until it is discovered.
   MapDefinitionSO land = Land("a-b b-c c-d a-x x-y a-boss boss-z back>a");
   PlaceOf(land, "x").nodeType = MapNodeType::Hidden;
   PlaceOf(land, "boss").nodeType = MapNodeType::Boss;
@@ -40,7 +40,7 @@ TEST(MapFog, SightFollowsTheWaysAndEndsAtUnknownBosses) {
   }
 }
 
-TEST(MapFog, WhatWasSeenStaysKnown) {
+TEST(MapFog, RevealedNodesAndEdgesStayRevealed) {
   const MapDefinitionSO land = Land("a-b b-c c-d");
   const MapSettings settings;
   MapRun run = RunOn(land);
@@ -50,12 +50,12 @@ TEST(MapFog, WhatWasSeenStaysKnown) {
   fog.UpdateFogOfWar();
   EXPECT_EQ(Listed(run.known.currentlyVisibleNodeIds), "c d");
   EXPECT_EQ(Listed(run.known.revealedNodeIds), "a b c d");
-  // b and c were never in sight at the same time.
+  // b and c were never visible at the same time.
   EXPECT_EQ(Listed(run.known.revealedEdgeKeys), "a->b c->d");
   EXPECT_EQ(Listed(run.known.currentlyVisibleEdgeKeys), "c->d");
 }
 
-TEST(MapFog, PlacesShowWhatIsKnownOfThem) {
+TEST(MapFog, VisualStateFollowsExploration) {
   MapDefinitionSO land = Land("a-b a-c a-d a-boss b-known b-far far-unknown");
   for (const char* id : {"known", "unknown"}) PlaceOf(land, id).nodeType = MapNodeType::Hidden;
   PlaceOf(land, "unknown").startDiscovered = false;
@@ -75,7 +75,7 @@ TEST(MapFog, PlacesShowWhatIsKnownOfThem) {
       {"known", Locked}, {"unknown", HiddenUndiscovered}};
   for (const auto& [id, state] : expected) EXPECT_EQ(fog.CalculateNodeVisualState(id), state) << id;
 
-  // Standing beside it finds a hidden place, but no boss.
+  // Adjacency discovers hidden nodes, but not bosses.
   fog.DiscoverAdjacentHiddenNodes("far");
   fog.DiscoverAdjacentHiddenNodes("a");
   EXPECT_EQ(fog.CalculateNodeVisualState("unknown"), Locked);

@@ -16,7 +16,7 @@ MapGraph GraphOf(const MapDefinitionSO& land) {
   return graph;
 }
 
-TEST(MapGraph, KeepsTheFirstPlaceWithAnIdAndWaysBetweenPlaces) {
+TEST(MapGraph, SkipsDuplicateNodesAndDanglingEdges) {
   MapDefinitionSO land = Land("b-a a-c c>d");
   land.nodes.emplace_back("a", Vec2{50, 50}, MapNodeType::Boss);
   land.edges.emplace_back("a", "b");
@@ -31,14 +31,14 @@ TEST(MapGraph, KeepsTheFirstPlaceWithAnIdAndWaysBetweenPlaces) {
   EXPECT_TRUE(graph.IsDirectNeighbor("c", "d"));
   EXPECT_FALSE(graph.IsDirectNeighbor("d", "c"));
 
-  // A way back is the same way; letters count, not numbers.
+  // An edge key ignores direction and orders ids as text, not as numbers.
   ASSERT_EQ(graph.Edges().size(), 3u);
   EXPECT_EQ(graph.Edges()[0].from, "b");
   EXPECT_EQ(graph.Edges()[0].key, "a->b");
   EXPECT_EQ(MapGraph::BuildEdgeKey("n2", "n10"), "n10->n2");
 }
 
-TEST(MapGraph, DrawsOneStartAndOneWayOutFromThePlacesThatExist) {
+TEST(MapGraph, SelectsStartAndEvacAmongExistingNodes) {
   struct {
     const char* name;
     Ids starts;
@@ -68,7 +68,7 @@ TEST(MapGraph, DrawsOneStartAndOneWayOutFromThePlacesThatExist) {
   }
 }
 
-TEST(MapGraph, OnlyTheDrawnWayOutIsOne) {
+TEST(MapGraph, OnlyTheSelectedNodeIsEvac) {
   MapDefinitionSO land = Land("a-b b-c c-d d-e");
   PlaceOf(land, "b").nodeType = MapNodeType::Evac;
   PlaceOf(land, "c").nodeType = MapNodeType::Hidden;
@@ -86,8 +86,8 @@ TEST(MapGraph, OnlyTheDrawnWayOutIsOne) {
   EXPECT_EQ(RunOn(closed).graph.EvacNodeId(), "");
 }
 
-TEST(MapGraph, FindsTheShortestWayAndTheFirstDrawnAmongEquals) {
-  // Two ways of equal length from a to d; e is a longer one; f can't be left.
+TEST(MapGraph, FindsTheShortestPathPreferringEarlierEdges) {
+  // Two equal paths from a to d, a longer one through e; f has no outgoing edge.
   const MapDefinitionSO land = Land("a-c a-b b-d c-d a-e e-g g-d d>f");
   const MapGraph graph = GraphOf(land);
   EXPECT_EQ(graph.FindPath("a", "d"), (Ids{"a", "c", "d"}));
@@ -97,9 +97,9 @@ TEST(MapGraph, FindsTheShortestWayAndTheFirstDrawnAmongEquals) {
   for (const char* target : {"a", "nowhere", ""}) EXPECT_EQ(graph.FindPath("f", target), Ids{}) << target;
 }
 
-// Whatever start and exit a run draws and wherever the party has gone, it can get out; and no way leads
-// through a boss.
-TEST(Lands, CanBeLeftAlive) {
+// For every start and evacuation node, evacuation stays reachable from wherever the party can go, and no path
+// crosses a boss node.
+TEST(Lands, EvacuationIsAlwaysReachable) {
   LoadContent();
   const auto lands = Definitions::All<MapDefinitionSO>();
   EXPECT_EQ(lands.size(), 14u);
@@ -112,18 +112,18 @@ TEST(Lands, CanBeLeftAlive) {
     for (const std::string& start : land->startNodeCandidates)
       for (const MapNodeData* node : graph.Nodes()) {
         const MapPath path = graph.FindPath(start, node->nodeId);
-        EXPECT_FALSE(path.empty()) << land->name << ": no way from " << start << " to " << node->nodeId;
+        EXPECT_FALSE(path.empty()) << land->name << ": no path from " << start << " to " << node->nodeId;
         for (const std::string& id : path)
           EXPECT_TRUE(id == node->nodeId || graph.GetRuntimeNodeType(id) != MapNodeType::Boss)
-              << land->name << ": the way to " << node->nodeId << " leads through " << id;
+              << land->name << ": the path to " << node->nodeId << " leads through " << id;
         for (const std::string& evac : land->evacNodeCandidates)
           EXPECT_FALSE(graph.FindPath(node->nodeId, evac).empty())
-              << land->name << ": no way out from " << node->nodeId << " to " << evac;
+              << land->name << ": no path from " << node->nodeId << " to " << evac;
       }
   }
 }
 
-TEST(Lands, EveryDifficultyIsAMapOfItsOwn) {
+TEST(Lands, EveryDifficultyHasItsOwnProfile) {
   LoadContent();
   std::set<std::string> mapIds;
   for (const MapProfile* profile : Definitions::All<MapProfile>()) {

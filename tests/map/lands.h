@@ -5,8 +5,8 @@
 #include "engine/core/text.h"
 #include "map/map_run.h"
 
-// Lands for tests, in one line: "a-b b-c c>d" draws four places in a row, the last way leading one way only.
-// Places stand in the order in which they are named, two apart.
+// Builds a test map from one line: "a-b b-c c>d" gives four nodes in a row, the last edge one-way. Nodes are
+// placed two units apart, in order of first mention.
 inline MapDefinitionSO Land(std::string_view ways) {
   MapDefinitionSO land;
   const auto place = [&land](const std::string& id) {
@@ -18,7 +18,7 @@ inline MapDefinitionSO Land(std::string_view ways) {
     const size_t middle = way.find_first_of("->");
     const std::string from = way.substr(0, middle);
     place(from);
-    if (middle == std::string::npos) continue;  // a place of its own
+    if (middle == std::string::npos) continue;  // a node without an edge
     const std::string to = way.substr(middle + 1);
     place(to);
     land.edges.emplace_back(from, to, way[middle] == '-');
@@ -33,7 +33,7 @@ inline MapNodeData& PlaceOf(MapDefinitionSO& land, std::string_view id) {
   throw std::invalid_argument("no place " + std::string(id));
 }
 
-// A run as it is when the party has arrived. The land must outlive it.
+// A run with the party on its start node. The definition must outlive it.
 inline MapRun RunOn(const MapDefinitionSO& land, const MapActionRuleSO* rule = nullptr) {
   MapRun run{.mapId = "park", .definition = &land, .rule = rule};
   run.graph.BuildDataGraph(land);

@@ -7,8 +7,8 @@
 
 namespace {
 
-TEST(MapPan, KeepsTheLandUnderTheView) {
-  // The view is 10 wide and 8 high, its middle at (1, 2).
+TEST(MapPan, ClampsTheMapToTheView) {
+  // The view is 10 wide and 8 high, centred at (1, 2).
   const MapPan::View view{.camera = {1, 2}, .halfSize = {5, 4}, .margin = {1, 0}};
   const Rect land{{-10, -10}, {20, 30}};
   const struct {
@@ -18,7 +18,7 @@ TEST(MapPan, KeepsTheLandUnderTheView) {
       {land, {0, 0}, {0, 0}},
       {land, {-99, 99}, {-3, 8}},
       {land, {99, -99}, {5, -14}},
-      // Wide enough for the view, but not for the margins: it lies in the middle, wherever it was pulled.
+      // Wide enough for the view but not for the margins: always centred.
       {{{0, -10}, {11, 30}}, {99, 1}, {-4.5f, 1}},
       {{{-10, 0}, {20, 2}}, {1, 50}, {1, 1}},
   };
@@ -26,7 +26,7 @@ TEST(MapPan, KeepsTheLandUnderTheView) {
     EXPECT_EQ(MapPan::ClampContentPosition(view, bounds, desired), allowed) << desired.x << " " << desired.y;
 }
 
-// A land that can be touched: 100 pixels a unit, the party in the middle, a button in the upper left corner.
+// A map with pointer input: 100 pixels per unit, the party centred, a button in the upper left corner.
 struct Touched : Expedition {
   Touched() : Expedition("a-b b-c") {
     App::Reset();
@@ -64,14 +64,14 @@ struct Touched : Expedition {
 
 TEST(MapPan, ADragIsNoTap) {
   Touched trip;
-  const Vec2 next{700, 500};  // where the second place is seen
+  const Vec2 next{700, 500};  // the second node's screen position
   trip.Press(next);
   trip.PullTo({711, 500});
   trip.Release();
   EXPECT_EQ(trip.Land(), Vec2{});
   EXPECT_TRUE(trip.map.IsMoving());
 
-  // While the party walks the land stays, also under a finger that came down meanwhile.
+  // The map doesn't pan during a move, nor for a press that began during it.
   trip.Press({300, 300});
   trip.PullTo({300, 600});
   trip.Pass(1);
@@ -80,7 +80,7 @@ TEST(MapPan, ADragIsNoTap) {
   trip.Release();
   EXPECT_EQ(trip.Land(), Vec2{});
 
-  trip.Press({900, 500});  // on the third place
+  trip.Press({900, 500});  // on the third node
   trip.PullTo({900, 512});
   trip.PullTo({800, 700});
   EXPECT_NEAR(trip.Land().x, -1, 1e-4);
@@ -91,7 +91,7 @@ TEST(MapPan, ADragIsNoTap) {
   EXPECT_FALSE(trip.map.IsMoving());
 }
 
-TEST(MapPan, MovesOnlyWhatTheFingerLiesOn) {
+TEST(MapPan, PansOnlyForPressesOnTheMap) {
   Touched trip;
   trip.Press({100, 900});  // the button
   trip.PullTo({500, 300});

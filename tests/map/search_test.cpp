@@ -41,7 +41,7 @@ class MapSearchTest : public ::testing::Test, protected Things {
     Bucket(ItemType::Consumable);
   }
 
-  // An enemy squad that lies beaten on a node; answers the key of its loot.
+  // Adds a cleared encounter to a node and returns its loot key.
   std::string Beaten(const std::string& node, const std::string& id, EnemyRank rank) {
     encounters.Add(std::make_shared<MapNodeEncounterRuntime>(MapNodeEncounterRuntime{
         .encounterId = id, .nodeId = node, .cleared = true, .enemies = {{.rank = rank}}}));
@@ -82,7 +82,7 @@ TEST_F(MapSearchTest, EachSearchHasItsOwnKey) {
 }
 
 TEST_F(MapSearchTest, ASecondVisitShowsWhatIsLeft) {
-  EXPECT_FALSE(search.HandleSearchAction("b", plain));  // nobody could show it
+  EXPECT_FALSE(search.HandleSearchAction("b", plain));  // no loot panel
   EXPECT_FALSE(MapSearch::HasSearchActionOpened(run, "b", plain));
 
   LootScreen screen;
@@ -103,7 +103,7 @@ TEST_F(MapSearchTest, ASecondVisitShowsWhatIsLeft) {
   EXPECT_TRUE(screen.shown.entries[0].picked);
   EXPECT_FALSE(screen.shown.entries[1].picked);
 
-  // The screen may close when the run has gone.
+  // The panel may close after the run has ended.
   const auto closed = screen.shown.onPanelClosed;
   run.Reset();
   closed();
@@ -112,7 +112,7 @@ TEST_F(MapSearchTest, ASecondVisitShowsWhatIsLeft) {
   EXPECT_EQ(screen.openings, 2);
 }
 
-TEST_F(MapSearchTest, WhatFindsNoRoomIsLost) {
+TEST_F(MapSearchTest, ItemsThatDontFitAreDiscarded) {
   LootScreen screen;
   screen.size = {2, 1};
   search.HandleSearchAction("b", plain);
@@ -124,7 +124,7 @@ TEST_F(MapSearchTest, WhatFindsNoRoomIsLost) {
 
   screen.size = {8, 6};
   EXPECT_TRUE(
-      search.TryAppendRuntimeToNodeSearchLoot("c", gift));  // never searched: its own finds come first
+      search.TryAppendRuntimeToNodeSearchLoot("c", gift));  // not searched yet: its loot is rolled first
   EXPECT_EQ(Found("park|c|search").substr(0, 6), "sword ");
   EXPECT_EQ(search.GetOrCreateSearchRecord("park|c|search", "c")->entries.back().entryId,
             "park|c|search|event|3");
@@ -146,13 +146,13 @@ TEST_F(MapSearchTest, EarlierRulesHaveTheFirstPickOfRooms) {
                                                      {MapSearchRoomType::Armory, 2}}));
 }
 
-TEST_F(MapSearchTest, RoomsAndEnemiesDecideWhatIsFound) {
+TEST_F(MapSearchTest, RoomTypeAndEncounterDecideTheDrops) {
   const std::string squad = Beaten("b", "e_1", EnemyRank::Elite), boss = Beaten("b", "e_2", EnemyRank::Boss);
   rule.specialSearchRoomDropCountRange = {2, 2};
   rule.bossBonusRewardCount = 2;
   EXPECT_EQ(Found("park|a|search", "a"), "sword sword salve");  // never only equipment
   EXPECT_EQ(Found(squad), "sword sword sword");
-  EXPECT_EQ(Found(boss), "sword sword sword blade blade");  // the only rare thing comes twice
+  EXPECT_EQ(Found(boss), "sword sword sword blade blade");  // the only rare item is repeated
 
   run.searchRoomTypeByNodeId = {
       {"c", MapSearchRoomType::Armory}, {"d", MapSearchRoomType::Consumable}, {"e", MapSearchRoomType::Ore}};
@@ -161,7 +161,7 @@ TEST_F(MapSearchTest, RoomsAndEnemiesDecideWhatIsFound) {
   EXPECT_EQ(Found("park|e|search", "e"), "");  // there is no ore
 }
 
-TEST_F(MapSearchTest, TheCollectionAddsFinds) {
+TEST_F(MapSearchTest, CollectionBonusesAddDrops) {
   Bonuses bonuses;
   bonuses.searchExtraDropChance = 2;
   bonuses.extraConsumableDropPerKill = 1;
@@ -175,9 +175,9 @@ TEST_F(MapSearchTest, TheCollectionAddsFinds) {
   EXPECT_EQ(Found("park|c|search", "c"), "");
 }
 
-TEST_F(MapSearchTest, OnlyLootOfTheBeatenIsOpened) {
+TEST_F(MapSearchTest, OnlyClearedEncountersOpenLoot) {
   Beaten("b", "e_1", EnemyRank::Normal);
-  EXPECT_FALSE(search.OpenEncounterLoot("e_1"));  // no screen
+  EXPECT_FALSE(search.OpenEncounterLoot("e_1"));  // no loot panel
   LootScreen screen;
   EXPECT_TRUE(search.OpenEncounterLoot("e_1"));
   encounters.TryGetEncounter("e_1")->cleared = false;

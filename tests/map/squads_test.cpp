@@ -11,7 +11,7 @@ namespace {
 
 class SquadsTest : public ::testing::Test {
  protected:
-  // Levels of a squad of these ranks, for one draw each: first the squad's base, then every offset.
+  // The levels of a squad with these ranks. Random draws: the base level first, then each member's offset.
   std::string Levels(const std::vector<EnemyRank>& ranks, std::vector<float> draws) {
     std::deque<CharacterStatTemplateSO> people;
     EnemyDatabase::TemplateList templates{nullptr};
@@ -43,11 +43,12 @@ TEST_F(SquadsTest, LevelsGrowWithRank) {
 
   rule.maxEnemyLevel = 5;
   rule.normalLevelOffsetRange = {0, 0};
-  EXPECT_EQ(Levels({Boss, Normal, Elite}, {0}), "9 5 7") << "squads with a boss are as strong as they can be";
+  EXPECT_EQ(Levels({Boss, Normal, Elite}, {0}), "9 5 7") << "squads with a boss have the maximum levels";
 
   rule.rollBaseLevelForBossEncounters = true;
   rule.normalLevelOffsetRange = {2, 6};
-  EXPECT_EQ(Levels({Boss, Normal, Normal}, {0, 1, 1, 0.5f}), "10 10 8") << "a boss is raised, nobody lowered";
+  EXPECT_EQ(Levels({Boss, Normal, Normal}, {0, 1, 1, 0.5f}), "10 10 8")
+      << "a boss is raised, no level lowered";
 
   rule.clampFinalEnemyLevel = true;
   rule.finalEnemyLevelRange = {6, -3};
@@ -59,7 +60,7 @@ TEST_F(SquadsTest, LevelsGrowWithRank) {
   EXPECT_EQ(Levels({Normal}, {1}), "");
 }
 
-TEST_F(SquadsTest, EnemiesOnFootRideWhereTheRuleWantsIt) {
+TEST_F(SquadsTest, TheRuleAssignsVehiclesToEnemiesWithoutOne) {
   VehicleDefinitionSO plain, wild;
   plain.variants = {{.variantId = "normal"}};
   wild.vehicleId = "wild";
@@ -86,7 +87,7 @@ TEST_F(SquadsTest, EnemiesOnFootRideWhereTheRuleWantsIt) {
     EXPECT_NE(rider.vehicleVariantId, "normal");
     EXPECT_TRUE(rider.vehicleLevel == 2 || rider.vehicleLevel == 3) << rider.vehicleLevel;
   }
-  EXPECT_EQ(build(&plain).vehicleDefinition, &plain) << "who has one keeps it";
+  EXPECT_EQ(build(&plain).vehicleDefinition, &plain) << "an existing vehicle is kept";
   EXPECT_EQ(build(&plain).vehicleLevel, 3);
 
   settings.enemyVehicleCandidates = {&plain};

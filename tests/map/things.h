@@ -7,7 +7,7 @@
 #include "items/equipment_data.h"
 #include "map/loot/map_drop_table.h"
 
-// Things for tests, and a table that holds them all: every find has the rarity that the test asks for.
+// Test items and a drop table of them all, whose rolled rarity the test sets.
 struct Things {
   Things() {
     table.rarityTierTable = &rarities;

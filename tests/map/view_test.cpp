@@ -18,7 +18,7 @@ MapNodeView& AddView(SceneObject& parent) {
   return view;
 }
 
-TEST(MapNodeView, HasTheSignOfWhatIsThere) {
+TEST(MapNodeView, IconFollowsNodeAndRoomType) {
   const struct {
     Type type;
     Room room;
@@ -35,7 +35,7 @@ TEST(MapNodeView, HasTheSignOfWhatIsThere) {
   }
 }
 
-TEST(MapNodeView, IsTappedOnlyOnceItWasSeen) {
+TEST(MapNodeView, IsTappableOnlyOnceRevealed) {
   Scene scene;
   MapNodeView& view = AddView(scene.Root());
   view.Setup({"a", {}}, Type::Normal, Room::None, {});
@@ -49,7 +49,7 @@ TEST(MapNodeView, IsTappedOnlyOnceItWasSeen) {
   EXPECT_EQ(look(MapNodeVisualState::Visited, true), std::pair(view.look.visitedColor, true));
 }
 
-TEST(MapView, WaysAppearAndTakeTheColourOfSteps) {
+TEST(MapView, EdgesFadeInAndChangeColourWhenTraversed) {
   Expedition trip("a-b b-c");
   trip.map.view.fogRevealDuration = 0.5f;
   const auto color = [&](const char* way) { return trip.scene.FindObject(way)->Get<Line>().look.startColor; };
@@ -59,7 +59,7 @@ TEST(MapView, WaysAppearAndTakeTheColourOfSteps) {
   EXPECT_EQ(color("Line_b_c"), view.lineUnrevealedFogColor);
 
   trip.map.TryMoveToNode("b");
-  trip.Pass(0.75f);  // half a second on the way, and half of the fade
+  trip.Pass(0.75f);  // a 0.5 s move, then half of the fade
   EXPECT_EQ(trip.map.CurrentNodeId(), "b");
   EXPECT_NEAR(color("Line_b_c").a, 0.5f, 0.1f);
   trip.Pass(0.5f);
@@ -87,7 +87,7 @@ TEST(MapView, TheBackgroundFillsItsCanvas) {
   };
   EXPECT_EQ(size(), (Vec2{20, 12}));
   trip.land.backgroundCanvasSize.y = 0;
-  EXPECT_EQ(size(), (Vec2{1.28f, 1.28f}));  // its own
+  EXPECT_EQ(size(), (Vec2{1.28f, 1.28f}));  // the picture's own size
   EXPECT_EQ(ground.LocalPosition(), (Vec2{3, 4}));
 }
 

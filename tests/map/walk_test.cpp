@@ -11,7 +11,7 @@ struct Walker : Expedition {
   Subscription entered = map.OnNodeEntered.Subscribe([this](const std::string& id) { visited += id; });
 };
 
-TEST(MapWalk, GoesPlaceByPlaceAndThenShowsWhatCanBeDone) {
+TEST(MapWalk, MovesNodeByNodeThenShowsActions) {
   Walker trip("a-b b-c c-d");
   ASSERT_TRUE(trip.map.OpenMap("park"));
   ASSERT_TRUE(trip.map.TryMoveToNode("c"));
@@ -29,7 +29,7 @@ TEST(MapWalk, GoesPlaceByPlaceAndThenShowsWhatCanBeDone) {
   EXPECT_TRUE(trip.map.run.known.revealedNodeIds.contains("d"));
 }
 
-TEST(MapWalk, RefusesWhatCantBeReached) {
+TEST(MapWalk, RefusesUnreachableTargets) {
   Walker trip("a>b b-c");
   EXPECT_FALSE(trip.map.TryMoveToNode("b"));  // nothing is open yet
   ASSERT_TRUE(trip.map.OpenMap("park"));
@@ -56,7 +56,7 @@ TEST(MapWalk, RefusesWhatCantBeReached) {
   EXPECT_FALSE(trip.map.TryMoveToNode("c"));
 }
 
-TEST(MapWalk, ANewTargetCountsFromTheNextPlace) {
+TEST(MapWalk, RedirectTakesEffectAtTheNextNode) {
   struct {
     const char* name;
     std::string target;
@@ -64,7 +64,7 @@ TEST(MapWalk, ANewTargetCountsFromTheNextPlace) {
   } cases[] = {
       {"elsewhere", "e", "be"},
       {"back to the start", "a", "ba"},
-      {"the place ahead", "b", "bcb"},  // it isn't stopped there, but turns round at the next one
+      {"the place ahead", "b", "bcb"},  // passes b, then turns round at c
   };
   for (const auto& c : cases) {
     Walker trip("a-b b-c c-d b-e");
@@ -78,7 +78,7 @@ TEST(MapWalk, ANewTargetCountsFromTheNextPlace) {
   }
 }
 
-TEST(MapWalk, RestsAtPlacesAndWhileTheMapRests) {
+TEST(MapWalk, StopsAtNodesAndWhilePaused) {
   Walker trip("a-b b-c");
   trip.map.settings.nodeStopDuration = 0.5f;
   ASSERT_TRUE(trip.map.OpenMap("park"));
@@ -121,7 +121,7 @@ TEST(MapWalk, EndsWhereAnAmbushBegins) {
   EXPECT_FALSE(trip.bar.shown);
   EXPECT_TRUE(trip.map.IsNodeInputBlocked());
 
-  // Nobody there to lead the fight: the party has its map back.
+  // Without an ambush listener, input is unblocked again.
   ambushed = {};
   trip.map.SetNodeInputBlocked(false);
   trip.map.TryMoveToNode("a");
@@ -132,7 +132,7 @@ TEST(MapWalk, EndsWhereAnAmbushBegins) {
   EXPECT_TRUE(trip.bar.shown);
 }
 
-TEST(MapWalk, AListenerMayOpenAnotherMapOnTheWay) {
+TEST(MapWalk, AListenerMayOpenAnotherMapDuringAMove) {
   Walker trip("a-b b-c");
   ASSERT_TRUE(trip.map.OpenMap("park"));
   Subscription restless = trip.map.OnNodeEntered.Subscribe([&](const std::string& id) {
@@ -149,7 +149,7 @@ TEST(MapWalk, AListenerMayOpenAnotherMapOnTheWay) {
   EXPECT_EQ(trip.map.CurrentNodeId(), "b");
 }
 
-TEST(MapWalk, CollectionsMakeThePartyQuick) {
+TEST(MapWalk, CollectionBonusRaisesTheSpeed) {
   struct Collection : IExplorationBonuses {
     Collection() { Provide(); }
     const ExplorationBonuses& Values() const override { return values; }

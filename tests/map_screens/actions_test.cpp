@@ -9,7 +9,7 @@ namespace {
 using Type = MapNodeActionType;
 using Panel = MapNodeActionPanel;
 
-TEST(MapNodeActions, SayAndShowWhatTheyAre) {
+TEST(MapNodeActions, HaveTheLabelAndPictureOfTheirType) {
   const struct {
     Type type;
     const char *text, *payload;
@@ -34,7 +34,7 @@ TEST(MapNodeActions, SayAndShowWhatTheyAre) {
   }
 }
 
-// The real bar over a map of two places.
+// The real action bar over a map of two nodes.
 struct Bar : Expedition {
   Bar() : Expedition("a-b") {
     InstallInterface(scene);
@@ -50,7 +50,7 @@ struct Bar : Expedition {
           .Add<MapNodeActionPanel>();
 };
 
-TEST(MapNodeActions, RestWithTheMap) {
+TEST(MapNodeActions, AreDisabledWhileTheMapIsPaused) {
   Bar trip;
   trip.panel.Show({{Type::Search, "Search"}, {Type::Evacuate, "Evacuate", "", false}}, {});
   EXPECT_TRUE(trip.At("Action_Search").Interactable());
@@ -87,7 +87,7 @@ TEST(MapNodeActions, MayReplaceTheirButtonsWhilePressed) {
   EXPECT_FALSE(trip.panel.GetActionButtonRect(Type::Search, "", ""));
 }
 
-TEST(MapNodeActions, LeaveTheBarWhileThePartyWalks) {
+TEST(MapNodeActions, AreHiddenWhileThePartyMoves) {
   Bar trip;
   EXPECT_FALSE(trip.panel.GetTeamButtonRect());
   trip.panel.SetButtonsVisible(true);

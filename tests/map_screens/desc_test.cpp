@@ -17,7 +17,7 @@
 
 namespace {
 
-TEST(MapDescription, OpensWhereThereIsRoom) {
+TEST(MapDescription, OpensOnTheSideWithTheMostSpace) {
   const Rect screen{{-50, -100}, {100, 200}};
   const struct {
     const char* where;
@@ -35,7 +35,7 @@ TEST(MapDescription, OpensWhereThereIsRoom) {
     EXPECT_EQ(MapDescPanel::PlaceBeside(source, screen, {40, 36}, 2, {2, 2}), middle) << where;
 }
 
-// The game's own destinations, and four people who want to see them.
+// The maps and description panels, with the shipped destinations and characters.
 struct Choosing : testing::Test {
   Choosing() {
     App::Reset();
@@ -63,7 +63,7 @@ struct Choosing : testing::Test {
       if (label->Text() == text) return true;
     return false;
   }
-  // A destination with an easy, a middle and a hard map; the last one waits for the second phase.
+  // A destination with three difficulties; the hardest needs game phase 2.
   void Describe() {
     MapDescPanelContext context{.mapId = "park", .mapName = "公园", .description = "票早就不查了。"};
     context.difficulties = {{.difficultyName = "易", .drops = {{"药品", 12.5f}, {" ", 3}}},
@@ -103,7 +103,7 @@ struct Choosing : testing::Test {
   Ref<MapDescPanel> description;
 };
 
-TEST_F(Choosing, BeginsWithTheHardestOrTheOneEnteredLast) {
+TEST_F(Choosing, PreselectsTheLastEnteredOrHardestDifficulty) {
   Gather(1);
   Describe();
   EXPECT_EQ(description->CurrentMapId(), "park2");
@@ -126,7 +126,7 @@ TEST_F(Choosing, BeginsWithTheHardestOrTheOneEnteredLast) {
   EXPECT_EQ(description->CurrentMapId(), "park3");
 }
 
-TEST_F(Choosing, NobodyGoesWhoCannotWalk) {
+TEST_F(Choosing, EntryNeedsALivingPartyMember) {
   Describe();
   At("EnterMapButton").Click();
   EXPECT_TRUE(Reads("出战队伍为空，无法进入地图。"));
@@ -134,7 +134,7 @@ TEST_F(Choosing, NobodyGoesWhoCannotWalk) {
   Hurt(0, 7);
   At("EnterMapButton").Click();
   EXPECT_TRUE(Reads("出战队伍全员重伤，无法进入地图。"));
-  land.enableEightCharacterParty = true;  // the fifth of the reserve doesn't come along
+  land.enableEightCharacterParty = true;  // the fifth reserve character doesn't count
   At("EnterMapButton").Click();
   EXPECT_EQ(host.entered, "");
   Players().PlayerCharacterList()[7]->Stats().currentHealth = 1;
@@ -143,7 +143,7 @@ TEST_F(Choosing, NobodyGoesWhoCannotWalk) {
   EXPECT_TRUE(description->IsOpen());  // the host closes it
 }
 
-TEST_F(Choosing, DestinationsWaitForTheirPhaseAndForTheTutorial) {
+TEST_F(Choosing, GamePhaseAndTutorialLockDestinations) {
   UIManager::Instance()->Open<MapsPanel>();
   EXPECT_TRUE(At("Map_park").Interactable());
   EXPECT_FALSE(At("Map_6city8").Interactable());

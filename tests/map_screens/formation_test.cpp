@@ -14,8 +14,8 @@
 
 namespace {
 
-// A, B and C in a party of four, D and E in the reserve; four animals on the map, and what the player sees of
-// them before a fight.
+// The enemy preview for an encounter of four enemies, with A, B and C in a party of four and D and E in the
+// reserve.
 class Preview {
  public:
   explicit Preview(int partySize = 4, std::vector<std::string> party = {"A", "B", "C"}) {
@@ -74,7 +74,7 @@ class Preview {
     return Find(name).ActiveInTree() && Find(name).Get<Button>().Interactable();
   }
 
-  // Cards of one side by their places: "A04 B03 C02", bench places without a row: "D1".
+  // One side's cards with column and row, "A04 B03 C02", or with their bench slot, "D1".
   std::string Places(bool ofPlayer = true) {
     std::set<std::string> places;
     for (const auto* unit : panel.Object().FindAllInChildren<MapFormationUnitItem>()) {
@@ -111,7 +111,7 @@ struct EndlessRun : IEndlessFighters {
   std::string tired;
 };
 
-TEST(MapFormation, EverybodyStandsInTheBattleWhereHeWasSeen) {
+TEST(MapFormation, BattlePositionsMatchThePreview) {
   for (const bool eight : {false, true}) {
     Preview preview;
     preview.land.enableEightCharacterParty = eight;
@@ -143,7 +143,7 @@ TEST(MapFormation, EverybodyStandsInTheBattleWhereHeWasSeen) {
   }
 }
 
-TEST(MapFormation, CardsChangePlacesAndStayThere) {
+TEST(MapFormation, DropsMoveOrSwapCardsAndPersist) {
   struct {
     const char *person, *onto, *places;
   } cases[] = {
@@ -173,17 +173,17 @@ TEST(MapFormation, ADropOnTheCardsOwnCellSucceeds) {
   EXPECT_EQ(preview.Places(), "A03 B02 C01");
 }
 
-TEST(MapFormation, TheBenchTakesPartInEndlessRuns) {
+TEST(MapFormation, BenchDropsChangeThePartyInEndlessRuns) {
   struct {
     const char *person, *onto, *party, *places;
     bool canFight = true;
     int partySize = 4;
   } cases[] = {
       {"D", "Cell_1_1", "ABCD", "A03 B02 C01 D11 E2"},
-      {"D", "Cell_1_1", "ABC", "A02 B01 C00 D1 E2", true, 3},  // nobody leaves for him
+      {"D", "Cell_1_1", "ABC", "A02 B01 C00 D1 E2", true, 3},  // the party is full
       {"D", "Cell_0_2", "ADC", "A03 B1 C01 D02 E2"},
       {"D", "BenchSlot_2", "ABC", "A03 B02 C01 D2 E1"},
-      {"E", "Cell_1_1", "ABC", "A03 B02 C01 D1 E2"},  // tired
+      {"E", "Cell_1_1", "ABC", "A03 B02 C01 D1 E2"},  // no battles left
       {"A", "BenchSlot_5", "BC", "A5 B02 C01 D1 E2"},
       {"A", "BenchSlot_1", "DBC", "A1 B02 C01 D03 E2"},
       {"A", "BenchSlot_2", "EBC", "A2 B02 C01 D1 E03", false},
@@ -201,7 +201,7 @@ TEST(MapFormation, TheBenchTakesPartInEndlessRuns) {
   }
 }
 
-TEST(MapFormation, WhoCantFightSitsOnTheBenchAndStaysThere) {
+TEST(MapFormation, InjuredCharactersCannotLeaveTheBench) {
   const EndlessRun run;
   Preview preview(4, {"A", "B"});
   preview.players.GetRuntimeByCharacterId("A")->Stats().currentHealth = 0;
@@ -214,7 +214,7 @@ TEST(MapFormation, WhoCantFightSitsOnTheBenchAndStaysThere) {
   EXPECT_EQ(preview.Places(), "A4 B03 C1 D2 E3");
 }
 
-TEST(MapEnemyPreview, OffersFightAndFlightAndKeepsTheMapStill) {
+TEST(MapEnemyPreview, OffersFightAndEscapeAndBlocksNodeInput) {
   Preview preview;
   std::string asked;
   MapEnemyPreviewContext ambush;
@@ -229,11 +229,11 @@ TEST(MapEnemyPreview, OffersFightAndFlightAndKeepsTheMapStill) {
   EXPECT_EQ(std::exchange(asked, ""), "flee park_enc_0001");
   preview.Tap("ChallengeButton");
   EXPECT_EQ(std::exchange(asked, ""), "fight park_enc_0001");
-  EXPECT_TRUE(preview.panel.IsOpen()) << "who was asked closes it";
+  EXPECT_TRUE(preview.panel.IsOpen()) << "the callback closes it";
   preview.Close();
   EXPECT_FALSE(preview.map.IsNodeInputBlocked());
 
-  // The plain way, without anybody to ask; then an encounter that is gone.
+  // Opened with only an id, so without callbacks; then with an unknown id.
   preview.panel.Open(preview.encounter->encounterId);
   preview.arena.scene.Run(0.5f);
   EXPECT_FALSE(preview.CanTap("EscapeButton"));

@@ -17,7 +17,7 @@ struct Bonuses : IExplorationBonuses, ExplorationBonuses {
   const ExplorationBonuses& Values() const override { return *this; }
 };
 
-// The real screen over a crate, and a finger.
+// The real loot panel over a test record, with pointer helpers.
 class Crate {
  public:
   Crate() {
@@ -59,7 +59,7 @@ class Crate {
     At(name).Click();
     depot.scene.Step();
   }
-  // From and to the middle of cells.
+  // Drags between cell centres.
   void Drag(const char* from, Vec2Int cell, const char* to, Vec2Int target) {
     Pointer::Move(Place(from, cell));
     Pointer::Press();
@@ -85,7 +85,7 @@ class Crate {
   int revealed = 0, closed = 0;
 };
 
-TEST(SearchLoot, IsUncoveredOneByOneAndNobodyTakesItBefore) {
+TEST(SearchLoot, ItemsAreRevealedInTurnAndLockedUntilThen) {
   Crate crate;
   const ItemPtr first = crate.Find(ItemType::Material), second = crate.Find(ItemType::Material);
   ItemData own = PlainItem("own", ItemType::Material);
@@ -116,13 +116,13 @@ TEST(SearchLoot, IsUncoveredOneByOneAndNobodyTakesItBefore) {
   EXPECT_EQ(crate.revealed, 1);
 }
 
-TEST(SearchLoot, TheCollectionSearchesFaster) {
+TEST(SearchLoot, CollectionBonusSpeedsUpTheReveal) {
   for (const auto& [bonus, seconds] : {std::pair{0.0f, 1.96f}, {1.0f, 0.98f}, {-2.0f, 196.0f}}) {
     Bonuses bonuses;
     bonuses.searchScanSpeedPercent = bonus;
     Crate crate;
     crate.Find(ItemType::Material);
-    crate.Find(ItemType::Material, Rarity::Legendary);  // takes no longer
+    crate.Find(ItemType::Material, Rarity::Legendary);  // rarity doesn't change the duration
     crate.Open();
     crate.depot.scene.Run(seconds * 0.98f);
     EXPECT_EQ(crate.revealed, 0) << bonus;
@@ -131,7 +131,7 @@ TEST(SearchLoot, TheCollectionSearchesFaster) {
   }
 }
 
-TEST(SearchLoot, AllIsTakenThatIsWantedAndFits) {
+TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   Crate crate;
   const ItemPtr rare = crate.Find(ItemType::Material, Rarity::Rare),
                 marked = crate.Find(ItemType::Material, Rarity::Rare),
@@ -154,11 +154,11 @@ TEST(SearchLoot, AllIsTakenThatIsWantedAndFits) {
   EXPECT_EQ(salve->Grid(), crate.depot.inventory.PortableMedicalBagData().get());
   for (const ItemPtr& stays : {rare, huge, ItemPtr(left)}) EXPECT_EQ(stays->Grid(), crate.found.get());
 
-  ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it is one of the finds again
+  ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it counts as loot again
   crate.Tap("PickupAllButton");
   EXPECT_TRUE(crate.InBag(sword));
 
-  // Nothing that is left passes.
+  // No remaining item passes the filter.
   crate.found->RemoveItemData(huge);
   crate.depot.scene.Step();
   EXPECT_FALSE(crate.At("PickupAllButton").Interactable());

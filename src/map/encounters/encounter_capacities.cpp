@@ -38,10 +38,10 @@ EncounterCapacities::NodeList EncounterCapacities::NodesWhere(Condition holds) {
 }
 
 std::string EncounterCapacities::TakeNode() {
-  const auto hasRoom = [](const Node& node) { return node.capacity > 0; };
-  NodeList candidates = NodesWhere(hasRoom);
+  const auto hasCapacity = [](const Node& node) { return node.capacity > 0; };
+  NodeList candidates = NodesWhere(hasCapacity);
   if (std::ranges::count_if(nodes_, &Node::taken) < requiredNodes_) {
-    NodeList untaken = NodesWhere([&](const Node& node) { return hasRoom(node) && !node.taken; });
+    NodeList untaken = NodesWhere([&](const Node& node) { return hasCapacity(node) && !node.taken; });
     if (!untaken.empty()) candidates = std::move(untaken);
   }
   if (candidates.empty()) return {};
@@ -55,8 +55,8 @@ void EncounterCapacities::ApplyGlobalMinimums(const MapActionRuleSO& rule) {
   const int maxPerNode = rule.MaxEnemySquadPerNode();
   if (maxPerNode == 0) return;
   OpenClosedNodes();
-  const int room = SaturatingMultiply(int(nodes_.size()), maxPerNode);
-  RaiseTotal(std::min({rule.MinEnemySquadsPerMap(), GetTotalQuotaCount(rule), room}), maxPerNode);
+  const int maxTotal = SaturatingMultiply(int(nodes_.size()), maxPerNode);
+  RaiseTotal(std::min({rule.MinEnemySquadsPerMap(), GetTotalQuotaCount(rule), maxTotal}), maxPerNode);
 }
 
 void EncounterCapacities::OpenClosedNodes() {
@@ -72,7 +72,7 @@ void EncounterCapacities::RaiseTotal(int requiredSquads, int maxPerNode) {
   NodeList order = NodesWhere([](const Node&) { return true; });
   Random::Shuffle(order);
   std::ranges::stable_sort(order, {}, &Node::capacity);
-  // There is room for all of them: no more are required than fit.
+  // Terminates: requiredSquads never exceeds the nodes' combined maximum.
   for (size_t i = 0; missing > 0; i = (i + 1) % order.size())
     if (order[i]->capacity < maxPerNode) {
       ++order[i]->capacity;

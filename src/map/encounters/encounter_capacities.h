@@ -5,13 +5,13 @@
 #include "map/map_action_rule.h"
 #include "map/map_graph.h"
 
-// How many squads each node may still take. Drawn a node, then raised until the rule's minimums have room.
+// The number of squads each node can still take: rolled per node, then raised to meet the rule's minimums.
 class EncounterCapacities {
  public:
   EncounterCapacities(const MapGraph& graph, const MapActionRuleSO& rule);
 
-  // Where the next squad goes: to a node without any as long as there are too few of those. Empty when all
-  // are full.
+  // Picks the next squad's node, preferring empty nodes until the rule's minimum node count is met. Returns
+  // an empty id when all nodes are full.
   std::string TakeNode();
   int Total() const;
   static int GetTotalQuotaCount(const MapActionRuleSO& rule);
@@ -25,7 +25,7 @@ class EncounterCapacities {
   using NodeList = std::vector<Node*>;
 
   void ApplyGlobalMinimums(const MapActionRuleSO& rule);
-  void OpenClosedNodes();  // until enough of them take a squad
+  void OpenClosedNodes();  // raises zero capacities to 1 until requiredNodes_ can take a squad
   void RaiseTotal(int requiredSquads, int maxPerNode);
   template <class Condition>
   NodeList NodesWhere(Condition holds);

@@ -13,7 +13,7 @@ static int RollWithin(Vec2Int range) { return Random::Range(range.x, range.y + 1
 
 static int VehicleLevel(int level) { return std::clamp(level, 1, VehicleDefinitionSO::MaxLevel); }
 
-// Nobody is weaker than those below him.
+// Raises levels so that no enemy is below an enemy of a lower rank.
 static void KeepRanksInOrder(EnemyList& enemies) {
   int highest = 1;
   for (const EnemyRank rank : {EnemyRank::Normal, EnemyRank::Elite, EnemyRank::Boss}) {

@@ -4,7 +4,7 @@
 #include "map/map_run.h"
 #include "map/map_settings.h"
 
-// Turns the members of a squad into enemies with levels and vehicles, as the map's rule says.
+// Builds enemies with levels and vehicles from squad members, following the map's rule.
 class EncounterSquads {
  public:
   using MemberList = std::vector<EnemySquadMemberResult>;
@@ -12,7 +12,7 @@ class EncounterSquads {
 
   EncounterSquads(const MapRun& run, const MapSettings& settings) : run_(run), settings_(settings) {}
 
-  // No rank's levels lie below those of a lower one. Empty without a rule.
+  // A higher rank never has a lower level. Empty without a rule.
   EnemyList BuildEncounterEnemiesFromSquadMembers(const MemberList& members) const;
   static MemberList BuildSquadMembersFromTemplates(const EnemyDatabase::TemplateList& templates);
   static bool ContainsBossRank(const MemberList& members);
@@ -21,7 +21,7 @@ class EncounterSquads {
   int ComputeMaxEnemyLevel(EnemyRank rank) const;
 
   void AssignConfiguredMapEnemyVehicle(MapEncounterEnemyRuntime& enemy) const;
-  // A vehicle with a cataclysm, drawn from the settings' candidates.
+  // Assigns a random cataclysm variant of one of the settings' candidate vehicles.
   void AssignEnemyVehicleFromEndlessSettings(MapEncounterEnemyRuntime& enemy, int vehicleLevel) const;
 
  private:

@@ -9,7 +9,7 @@
 #include "kit/ui_manager.h"
 #include "map/map_services.h"
 
-// Something else has the player's attention. Only a search may be interrupted.
+// True while a blocking panel is open. The loot panel doesn't count: a search can be ambushed.
 static bool IsPlayerBusy() {
   const UIManager* panels = UIManager::Instance();
   return panels && panels->IsWorldInputBlocked(dynamic_cast<const UIPanel*>(IMapSearchLootPanel::Current()));

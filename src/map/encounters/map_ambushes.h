@@ -3,15 +3,15 @@
 
 #include "map/encounters/map_encounters.h"
 
-// Enemies that attack first: on arrival, or while the party rests.
+// Rolls ambushes: on arrival at a node, and periodically while the party stays there.
 class MapAmbushes {
  public:
   using Trigger = std::function<void(const std::string& encounterId)>;
   MapAmbushes(MapRun& run, const MapSettings& settings, const MapEncounters& encounters, Trigger trigger)
       : run_(run), settings_(settings), encounters_(encounters), trigger_(std::move(trigger)) {}
 
-  // True when one began.
-  bool TryTriggerForcedEnemyAmbush(std::string_view nodeId);  // whatever the chance
+  // Both return true when an ambush started.
+  bool TryTriggerForcedEnemyAmbush(std::string_view nodeId);  // no chance roll
   bool TryTriggerEnemyAmbush(std::string_view nodeId, float chance);
   void HandleEnemyAmbushStayCheck();  // once a frame
   void ResetEnemyAmbushStayTimer() { run_.enemyAmbushStayTimer = 0; }

@@ -9,27 +9,27 @@
 
 struct CharacterTraitDefinitionSO;
 
-// One enemy of a squad that waits on the map; the battle makes a character from it.
+// One enemy of an encounter; the battle creates a character from it.
 struct MapEncounterEnemyRuntime {
   std::string characterId, characterName;  // of its template
   EnemyRank rank = EnemyRank::Normal;
   int level = 1;
 
-  std::string vehicleId, vehicleVariantId;  // blank: on foot
+  std::string vehicleId, vehicleVariantId;  // blank: no vehicle
   int vehicleLevel = 1;
-  const VehicleDefinitionSO* vehicleDefinition = nullptr;  // null: to be found by its id
+  const VehicleDefinitionSO* vehicleDefinition = nullptr;  // null: look it up by vehicleId
 
   float maxHealthBonusPercent = 0;  // a fraction
   std::vector<const CharacterTraitDefinitionSO*> bonusTraits;
   bool usePreferredGridPosition = false;
   Vec2Int preferredGridPosition;
 
-  // How a lost endless battle left it.
+  // State carried over from a lost endless battle.
   bool hasEndlessBattleState = false, defeatedInEndlessBattle = false;
   float endlessCurrentHealth = 0, endlessCurrentMana = 0;
 };
 
-// An enemy squad on a node. Stays after it was beaten: its loot lies there.
+// An enemy squad on a node. Kept after it is cleared, so that its loot can be searched.
 struct MapNodeEncounterRuntime {
   std::string encounterId;
   std::string nodeId;

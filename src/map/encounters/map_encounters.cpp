@@ -55,14 +55,14 @@ EncounterPtr MapEncounters::CreateForcedAmbushEncounter(const std::string& nodeI
     if (!IsBlank(quota.squadId) && TryGenerateSquad(quota.squadId, members))
       return CreateNodeEncounterFromSquadMembers(nodeId, quota.squadId, quota.buttonText, members);
   members = EncounterSquads::BuildSquadMembersFromTemplates(
-      EnemyDatabase::Instance()->GenerateSquad(PlainSquadSize, run_.rule->EnemyPool(), false));
+      EnemyDatabase::Require().GenerateSquad(PlainSquadSize, run_.rule->EnemyPool(), false));
   if (members.empty()) return nullptr;
   return CreateNodeEncounterFromSquadMembers(nodeId, ForcedAmbushSquadId, DefaultButtonText, members);
 }
 
-// The list is only good when the answer is true: a squad that can't be completed leaves some members.
+// `members` is valid only on success: a failure may leave a partial squad in it.
 bool MapEncounters::TryGenerateSquad(std::string_view squadId, EncounterSquads::MemberList& members) const {
-  return EnemyDatabase::Instance()->TryGenerateSquadMembersByCompositionId(
+  return EnemyDatabase::Require().TryGenerateSquadMembersByCompositionId(
       squadId, members, run_.rule ? run_.rule->EnemyPool() : nullptr);
 }
 

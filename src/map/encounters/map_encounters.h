@@ -2,7 +2,7 @@
 #include "map/encounters/encounter_capacities.h"
 #include "map/encounters/encounter_squads.h"
 
-// The enemy squads of a run: where they stand, and which are beaten.
+// Places a run's encounters on nodes and tracks which are cleared.
 class MapEncounters {
  public:
   static constexpr const char* DefaultButtonText = "已知敌人";
@@ -11,20 +11,20 @@ class MapEncounters {
   MapEncounters(MapRun& run, const MapSettings& settings)
       : squads(run, settings), run_(run), settings_(settings) {}
 
-  // Places the squads that the map's rule asks for, then one wherever an ambush is forced.
+  // Places the rule's squad quotas, then adds a squad to each forced-ambush node that lacks one.
   void BuildNodeEncounters();
 
   const EncounterPtr& TryGetEncounter(std::string_view encounterId) const;  // or null
   const EncounterList& GetNodeEncounters(std::string_view nodeId) const;
   int GetEncounterCount(std::string_view nodeId) const { return int(GetNodeEncounters(nodeId).size()); }
   static bool IsBossEncounter(const MapNodeEncounterRuntime* encounter);
-  static bool CanAmbush(const MapNodeEncounterRuntime& encounter);  // not beaten, and without a boss
+  static bool CanAmbush(const MapNodeEncounterRuntime& encounter);  // not cleared and no boss
 
   void MarkEncounterCleared(std::string_view encounterId);
   bool TryInjectEncounterFromComposition(std::string_view nodeId, std::string_view squadId,
                                          std::string_view buttonText);
 
-  // The next id, the label or its default; not yet on the map.
+  // Both assign the next id and default a blank label. Call Add to put the encounter on the map.
   EncounterPtr CreateNodeEncounter(std::string_view nodeId, std::string_view squadId,
                                    std::string_view buttonText, EncounterSquads::EnemyList enemies);
   EncounterPtr CreateNodeEncounterFromSquadMembers(std::string_view nodeId, std::string_view squadId,

@@ -16,7 +16,7 @@ bool FitsBucket(const MapDropTypeBucket& bucket, const ItemData& item) {
   return level >= bucket.MinEquipmentLevel() && level <= bucket.MaxEquipmentLevel();
 }
 
-// One roll: what a table yields on a map, as the game stands.
+// The context of one roll: table, rarity tier and map.
 class Roll {
  public:
   Roll(const MapDropTableSO& table, int luckTierOffset, std::string_view mapId)
@@ -83,7 +83,7 @@ class Roll {
            std::ranges::find(table_.charmSetPool, charm->charmSet) != table_.charmSetPool.end();
   }
 
-  // Rarer ones only where there is nothing else.
+  // Picks an item of at most this rarity; falls back to rarer ones only when there is none.
   template <class Allowed>
   const ItemData* PickNotRarer(Rarity rarity, Allowed allowed) const {
     const ItemList notRarer =

@@ -12,12 +12,12 @@
 #include "items/item_database.h"
 #include "map/loot/rarity_tier_table.h"
 
-// One kind of thing that a table yields.
+// A weighted item type of a drop table.
 struct MapDropTypeBucket {
   ItemType itemType = ItemType::Equipment;
   bool useSubTypeFilter = false;
   ItemSubType itemSubType = ItemSubType::None;
-  bool useEquipmentLevelRange = false;  // then nothing but equipment fits
+  bool useEquipmentLevelRange = false;  // when set, only equipment matches
   int minEquipmentLevel = 1, maxEquipmentLevel = 999;
   int typeWeight = 1;
 
@@ -40,20 +40,20 @@ struct MapDropSubTypeBucket {
   FIELDS(itemSubType, subTypeWeight)
 };
 
-// What a roll is wanted for.
+// Constraints on a roll.
 struct MapDropWish {
   std::optional<ItemType> type;
   std::string mapId;
   bool restrictFallbackToForcedType = false;
 };
 
-// What searches find: first whether anything, then its kind, its rarity, and the thing itself; where nothing
-// fits exactly, the nearest that does. What the game's phase or the map doesn't allow never drops.
+// A search's drop table. Rolls the drop chance, then type, rarity and item, falling back to the nearest
+// match. Items locked by the game phase or barred from the map never drop.
 struct MapDropTableSO : Definition {
   using ItemKeySet = std::set<std::string, LessIgnoreCase>;
 
   const ItemDatabaseSO* itemDatabase = nullptr;
-  std::vector<const ItemData*> itemPool;  // when there is no database, or an empty one
+  std::vector<const ItemData*> itemPool;  // used when the database is missing or empty
   float baseDropChance = 1;
   std::vector<MapDropTypeBucket> typeBuckets;
   std::vector<MapDropSubTypeBucket> buildingMaterialSubTypeBuckets;
@@ -63,21 +63,21 @@ struct MapDropTableSO : Definition {
 
   struct Drop {
     const ItemData* item;
-    Rarity rarity;  // as rolled; the thing may be another
+    Rarity rarity;  // as rolled; a fallback item's own rarity may differ
   };
   std::optional<Drop> TryRollDrop(int luckTierOffset = 0, const MapDropWish& wish = {}) const;
-  // Succeeds whenever the table holds anything that rare. Charms only when asked for.
+  // Succeeds whenever the table has an item of at least minimumRarity. Charms drop only as the forced type.
   std::optional<Drop> TryRollGuaranteedDrop(int luckTierOffset, std::optional<ItemType> forcedType,
                                             Rarity minimumRarity, const ItemKeySet& excludedItemKeys = {},
                                             std::string_view mapId = {}) const;
-  // As written: they needn't add up to 100. Empty when there are none.
+  // The tier's percentages, not normalised to 100. Empty when it has none.
   std::map<Rarity, float> TryGetRarityPreviewPercents(int luckTierOffset) const;
 
   const std::vector<const ItemData*>& GetItemSource() const;
   float BaseDropChance() const { return Clamp01(baseDropChance); }
   int BaseRarityTierLevel() const { return std::max(baseRarityTierLevel, 1); }
 
-  // Tells things apart where none should come twice.
+  // Identifies an item in the exclusion sets that prevent duplicate drops.
   static std::string GetStableItemKey(const ItemData* item);
   static ItemKeySet BuildDroppedItemKeySet(const std::vector<const ItemData*>& items);
 

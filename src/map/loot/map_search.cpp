@@ -12,10 +12,10 @@
 
 namespace {
 
-constexpr std::string_view encounterLootMarker = "|encounterLoot|";
-constexpr Vec2Int gridSizeWithoutScreen{8, 6};
+constexpr std::string_view EncounterLootMarker = "|encounterLoot|";
+constexpr Vec2Int DefaultLootGridSize{8, 6};
 
-// Whatever finds no room is lost.
+// An item that doesn't fit the grid is discarded.
 void AddToRecord(MapSearchLootRecordRuntime& record, const ItemPtr& item, std::string entryId) {
   if (record.gridData->TryAddItem(item)) record.entries.push_back({std::move(entryId), item->Data(), item});
 }
@@ -58,7 +58,7 @@ bool MapSearch::TryAppendRuntimeToNodeSearchLoot(std::string_view nodeId, const 
   const std::string key = BuildSearchActionKey(run_, node, BuildDefaultSearchActionConfig(run_));
   MapSearchLootRecordRuntime& record = *GetOrCreateSearchRecord(key, node);
   const size_t before = record.entries.size();
-  AddToRecord(record, item, key + "|event|" + std::to_string(before));
+  AddToRecord(record, item, fmt::format("{}|event|{}", key, before));
   return record.entries.size() > before;
 }
 
@@ -73,13 +73,13 @@ SearchRecordPtr MapSearch::GetOrCreateSearchRecord(const std::string& actionKey,
 
   const SearchDrops::DropList drops = RollRecordDrops(actionKey, nodeId);
   const IMapSearchLootPanel* panel = IMapSearchLootPanel::Current();
-  const Vec2Int size = (panel ? panel->TryGetLootGridSize() : std::nullopt).value_or(gridSizeWithoutScreen);
+  const Vec2Int size = (panel ? panel->TryGetLootGridSize() : std::nullopt).value_or(DefaultLootGridSize);
   auto record = std::make_shared<MapSearchLootRecordRuntime>();
   record->actionKey = actionKey;
   record->gridData = std::make_shared<InventoryGridData>(std::max(size.x, 1), std::max(size.y, 1));
   for (size_t i = 0; i < drops.size(); ++i)
     if (const ItemPtr item = CreateSearchRuntime(drops[i]))
-      AddToRecord(*record, item, actionKey + "|item|" + std::to_string(i));
+      AddToRecord(*record, item, fmt::format("{}|item|{}", actionKey, i));
   return run_.searchLootByActionKey[actionKey] = record;
 }
 
@@ -102,19 +102,19 @@ bool MapSearch::HasSearchActionOpened(const MapRun& run, std::string_view nodeId
 
 std::string MapSearch::BuildSearchActionKey(const MapRun& run, std::string_view nodeId,
                                             const MapNodeActionConfig& action) {
-  constexpr std::string_view prefix = MapNodeActionConfig::EncounterLootPrefix;
+  constexpr std::string_view Prefix = MapNodeActionConfig::EncounterLootPrefix;
   std::string key = IsBlank(run.mapId) ? "map" : run.mapId;
   key.append("|").append(IsBlank(nodeId) ? "node" : nodeId);
   if (IsBlank(action.payload)) return key + "|search";
-  if (action.payload.starts_with(prefix))
-    return key.append(encounterLootMarker).append(action.payload, prefix.size());
+  if (action.payload.starts_with(Prefix))
+    return key.append(EncounterLootMarker).append(action.payload, Prefix.size());
   return key + "|search|" + action.payload;
 }
 
 std::string MapSearch::TryExtractEncounterLootEncounterId(std::string_view actionKey) {
-  const size_t marker = actionKey.find(encounterLootMarker);
+  const size_t marker = actionKey.find(EncounterLootMarker);
   if (marker == std::string_view::npos) return "";
-  const std::string_view id = actionKey.substr(marker + encounterLootMarker.size());
+  const std::string_view id = actionKey.substr(marker + EncounterLootMarker.size());
   return IsBlank(id) ? "" : std::string(id);
 }
 

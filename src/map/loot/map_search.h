@@ -2,21 +2,20 @@
 #include "map/encounters/map_encounters.h"
 #include "map/loot/search_drops.h"
 
-// What lies on the nodes. Each search is rolled when it is first opened and keeps its things until the run
-// ends.
+// The loot of the nodes. Each search is rolled when first opened and keeps its items until the run ends.
 class MapSearch {
  public:
   MapSearch(MapRun& run, const MapSettings& settings, const MapEncounters& encounters)
       : run_(run), settings_(settings), encounters_(encounters) {}
 
-  // True when the loot screen opened.
+  // True when the loot panel opened.
   bool HandleSearchAction(std::string_view nodeId, const MapNodeActionConfig& action);
-  bool OpenEncounterLoot(std::string_view encounterId);  // of a beaten one
-  // Into the node's own search; a blank id means where the party stands. False when it doesn't fit.
+  bool OpenEncounterLoot(std::string_view encounterId);  // cleared encounters only
+  // Adds to the node's default search; a blank id means the current node. False when the item doesn't fit.
   bool TryAppendRuntimeToNodeSearchLoot(std::string_view nodeId, const ItemPtr& item);
   void ClearSearchLootSession();
 
-  // Rolls it when there is none yet; null for a blank key.
+  // Rolls the record on first use; null for a blank key.
   SearchRecordPtr GetOrCreateSearchRecord(const std::string& actionKey, std::string_view nodeId);
   static bool HasSearchActionOpened(const MapRun& run, std::string_view nodeId,
                                     const MapNodeActionConfig& action);
@@ -25,7 +24,7 @@ class MapSearch {
   static std::string TryExtractEncounterLootEncounterId(std::string_view actionKey);  // blank: a plain search
   static MapNodeActionConfig BuildDefaultSearchActionConfig(const MapRun& run);
   static ItemPtr CreateSearchRuntime(const ItemData* itemData);
-  // Whatever has left the record's grid was picked; what was put back wasn't.
+  // An entry counts as picked while its item is outside the record's grid.
   static void SyncSearchEntryPickedFlags(MapSearchLootRecordRuntime& record);
   static void RemoveRuntimeFromSearchGridData(InventoryGridData& grid, const ItemPtr& item);
   static void ShuffleNodeIds(std::vector<std::string>& nodeIds);

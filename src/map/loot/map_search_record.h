@@ -15,16 +15,16 @@ struct MapSearchLootEntryRuntime {
   bool picked = false;
 };
 
-// What one search found in this run. The loot screen and the record share the grid and the items.
+// The loot of one search in this run. The loot panel shares the record's grid and items.
 struct MapSearchLootRecordRuntime {
   std::string actionKey;
-  bool revealedOnce = false;  // it is shown at once from then on
+  bool revealedOnce = false;  // later openings skip the reveal
   std::shared_ptr<InventoryGridData> gridData;
   std::vector<MapSearchLootEntryRuntime> entries;
 };
 using SearchRecordPtr = std::shared_ptr<MapSearchLootRecordRuntime>;
 
-// What the loot screen is given. Its callbacks may come when the run is long over.
+// The loot panel's context. Its callbacks may be called after the run has ended.
 struct MapSearchLootPanelContext {
   std::vector<MapSearchLootEntryRuntime> entries;
   std::shared_ptr<InventoryGridData> gridData;

@@ -5,17 +5,22 @@
 
 namespace {
 
-constexpr std::array names = {"", "优良", "稀有", "史诗", "传说"};  // by rarity; common ones need no filter
-int chosen = 0;
+constexpr std::array FilterRarityNames = {"", "优良", "稀有", "史诗",
+                                          "传说"};  // by rarity; Common is no filter
+int persistedPickupRarityFilterIndex = 0;
 
 }  // namespace
 
-int PickupRarityFilter::GetPersistedPickupRarityFilterIndex() { return chosen; }
+int PickupRarityFilter::GetPersistedPickupRarityFilterIndex() { return persistedPickupRarityFilterIndex; }
 void PickupRarityFilter::SetPersistedPickupRarityFilterIndex(int value) {
-  chosen = std::clamp(value, 0, int(names.size()) - 1);
+  persistedPickupRarityFilterIndex = std::clamp(value, 0, int(FilterRarityNames.size()) - 1);
 }
-void PickupRarityFilter::CyclePickupRarityFilter() { chosen = (chosen + 1) % int(names.size()); }
-bool PickupRarityFilter::Passes(Rarity rarity) { return int(rarity) >= chosen; }
+void PickupRarityFilter::CyclePickupRarityFilter() {
+  persistedPickupRarityFilterIndex = (persistedPickupRarityFilterIndex + 1) % int(FilterRarityNames.size());
+}
+bool PickupRarityFilter::Passes(Rarity rarity) { return int(rarity) >= persistedPickupRarityFilterIndex; }
 std::string PickupRarityFilter::Label() {
-  return chosen == 0 ? "全部" : std::string(names[size_t(chosen)]) + "+";
+  return persistedPickupRarityFilterIndex == 0
+             ? "全部"
+             : std::string(FilterRarityNames[size_t(persistedPickupRarityFilterIndex)]) + "+";
 }

@@ -3,10 +3,10 @@
 
 #include "items/item_data.h"
 
-// The least rarity that 全部拾取 takes; kept in the save.
+// The minimum rarity that the pickup-all button takes; stored in the save.
 namespace PickupRarityFilter {
 
-int GetPersistedPickupRarityFilterIndex();  // 0: everything; 1 to 4: from uncommon to legendary
+int GetPersistedPickupRarityFilterIndex();  // 0: no filter; 1 to 4: Uncommon to Legendary
 void SetPersistedPickupRarityFilterIndex(int index);
 void CyclePickupRarityFilter();
 bool Passes(Rarity rarity);

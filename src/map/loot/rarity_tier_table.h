@@ -16,18 +16,18 @@ struct RarityRateEntry {
 
 struct RarityTierDefinition {
   int tierLevel = 1;
-  std::vector<RarityRateEntry> rarityRates;  // several may name the same rarity
+  std::vector<RarityRateEntry> rarityRates;  // entries may repeat a rarity
 
   int TierLevel() const { return tierLevel > 1 ? tierLevel : 1; }
 
   FIELDS(tierLevel, rarityRates)
 };
 
-// How rare finds are, by tier. Luck leads to higher tiers.
+// Rarity rates by tier. Luck raises the tier.
 struct RarityTierTableSO : Definition {
   std::vector<RarityTierDefinition> tiers;
 
-  // The nearest one, the earlier among equally near; null without tiers.
+  // The tier nearest to the level, the first on a tie; null without tiers.
   const RarityTierDefinition* TryGetTierByLevel(int requestedLevel) const;
 
   FIELDS(tiers)

@@ -96,7 +96,7 @@ void SearchDrops::EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int lu
 }
 
 const ItemData* SearchDrops::TryRollNonEquipmentSearchDrop(int luckTierOffset) const {
-  constexpr int draws = 24;
+  constexpr int MaxAttempts = 24;
   const auto weight = [](const MapDropTypeBucket& bucket) {
     const bool fits = bucket.itemType != ItemType::Equipment && bucket.itemType != ItemType::Charm;
     return fits ? bucket.TypeWeight() : 0;
@@ -105,7 +105,7 @@ const ItemData* SearchDrops::TryRollNonEquipmentSearchDrop(int luckTierOffset) c
     const auto drop = RuleTable()->TryRollDrop(luckTierOffset, {bucket.itemType, run_.mapId, true});
     return drop && drop->item->itemType != ItemType::Equipment ? drop->item : nullptr;
   };
-  for (int i = 0; i < draws; ++i) {
+  for (int i = 0; i < MaxAttempts; ++i) {
     const MapDropTypeBucket* bucket = Random::PickByWeight(RuleTable()->typeBuckets, weight);
     if (!bucket) return nullptr;
     if (const ItemData* item = roll(*bucket)) return item;
@@ -116,7 +116,7 @@ const ItemData* SearchDrops::TryRollNonEquipmentSearchDrop(int luckTierOffset) c
   return nullptr;
 }
 
-// Beaten enemies.
+// Encounter loot.
 
 void SearchDrops::AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const {
   const ExplorationBonuses bonuses = IExplorationBonuses::Get();
@@ -127,9 +127,9 @@ void SearchDrops::AppendEncounterCollectionBonusDrops(DropList& drops, int luckT
 }
 
 const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierOffset) const {
-  constexpr int draws = 32;
+  constexpr int MaxAttempts = 32;
   if (RuleTable())
-    for (int i = 0; i < draws; ++i)
+    for (int i = 0; i < MaxAttempts; ++i)
       if (const auto drop = RuleTable()->TryRollDrop(luckTierOffset, {.mapId = run_.mapId});
           drop && drop->item->itemType == type)
         return drop->item;
@@ -144,14 +144,15 @@ const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierO
 }
 
 void SearchDrops::AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const {
-  constexpr ItemType typeOrder[] = {ItemType::Equipment, ItemType::Consumable, ItemType::BuildingMaterial};
+  constexpr ItemType BossBonusRewardTypeOrder[] = {ItemType::Equipment, ItemType::Consumable,
+                                                   ItemType::BuildingMaterial};
   if (!run_.rule || !run_.rule->EnableBossBonusRewards()) return;
   const Rarity minimum = std::max(Rarity::Rare, run_.rule->bossBonusMinimumRarity);
   const Rarity featured = std::max(run_.rule->bossBonusFeaturedMinimumRarity, minimum);
   for (int i = 0; i < run_.rule->BossBonusRewardCount(); ++i)
-    if (const ItemData* item =
-            TryRollBossGuaranteedDrop(typeOrder[size_t(i) % std::size(typeOrder)],
-                                      i == 0 ? featured : minimum, minimum, luckTierOffset, drops))
+    if (const ItemData* item = TryRollBossGuaranteedDrop(
+            BossBonusRewardTypeOrder[size_t(i) % std::size(BossBonusRewardTypeOrder)],
+            i == 0 ? featured : minimum, minimum, luckTierOffset, drops))
       drops.push_back(item);
 }
 
@@ -159,21 +160,21 @@ const ItemData* SearchDrops::TryRollBossGuaranteedDrop(ItemType preferredType, R
                                                        Rarity baseMinimum, int luckTierOffset,
                                                        const DropList& reserved) const {
   const MapDropTableSO::ItemKeySet reservedKeys = MapDropTableSO::BuildDroppedItemKeySet(reserved);
-  // Rather another kind than the same thing again, rather the same thing than nothing.
+  // In order of preference: another type before a duplicate, a duplicate before nothing.
   const struct {
     std::optional<ItemType> type;
     Rarity minimum;
     bool mayRepeat;
-  } wishes[] = {{preferredType, preferredMinimum, false},
-                {preferredType, baseMinimum, false},
-                {{}, preferredMinimum, false},
-                {{}, baseMinimum, false},
-                {preferredType, baseMinimum, true},
-                {{}, baseMinimum, true}};
-  for (const auto& wish : wishes)
+  } attempts[] = {{preferredType, preferredMinimum, false},
+                  {preferredType, baseMinimum, false},
+                  {{}, preferredMinimum, false},
+                  {{}, baseMinimum, false},
+                  {preferredType, baseMinimum, true},
+                  {{}, baseMinimum, true}};
+  for (const auto& attempt : attempts)
     if (const auto drop = RuleTable()->TryRollGuaranteedDrop(
-            luckTierOffset, wish.type, wish.minimum,
-            wish.mayRepeat ? MapDropTableSO::ItemKeySet() : reservedKeys, run_.mapId))
+            luckTierOffset, attempt.type, attempt.minimum,
+            attempt.mayRepeat ? MapDropTableSO::ItemKeySet() : reservedKeys, run_.mapId))
       return drop->item;
   return nullptr;
 }

@@ -2,7 +2,7 @@
 #include "map/map_run.h"
 #include "map/map_settings.h"
 
-// Rolls what a search finds. Loot of the beaten ignores the node's room.
+// Rolls the items of a search. Encounter loot (useDefaultSearchLoot) ignores the node's room type.
 class SearchDrops {
  public:
   using DropList = std::vector<const ItemData*>;
@@ -10,7 +10,7 @@ class SearchDrops {
 
   DropList RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot, bool useMaxConfiguredCount,
                            int luckTierOffset) const;
-  // What beaten enemies leave on top: for the collection's sake, and for a boss.
+  // Extra encounter loot, from collection bonuses and from bosses.
   void AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const;
   void AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const;
 
@@ -27,7 +27,7 @@ class SearchDrops {
  private:
   const MapDropTableSO* RuleTable() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
   MapSearchRoomType RoomTypeOf(std::string_view nodeId, bool useDefaultSearchLoot) const;
-  // Several finds are never all equipment.
+  // Two or more drops are never all equipment.
   void EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const;
   const ItemData* TryRollNonEquipmentSearchDrop(int luckTierOffset) const;
   const ItemData* TryRollExtraDropByType(ItemType type, int luckTierOffset) const;

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/anim/motion.h"
 
-// A colour that changes smoothly while somebody can see it.
+// Fades a colour; the change is instant while the owner is inactive.
 class ColorFade {
  public:
-  // `show` hears of each colour on the way. A new target ends the way to the last one.
+  // Calls `show` with each intermediate colour. Cancels a running fade.
   void To(Component& owner, Color target, float seconds, bool instant, std::function<void(Color)> show) {
     motion_.Stop();
     if (instant || seconds <= 0 || !owner.Object().ActiveInTree()) return show(shown_ = target);

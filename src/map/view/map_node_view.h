@@ -8,8 +8,7 @@
 #include "map/map_definition.h"
 #include "map/view/color_fade.h"
 
-// A place on the land: its sign, in the colour of what the party knows of it, the fog over it while it was
-// never seen, and the taps on it.
+// Shows one node: its icon, tinted by its state, and fog clouds until it is revealed. Reports taps.
 class MapNodeView : public Component {
  public:
   // Filled by the template.
@@ -19,14 +18,14 @@ class MapNodeView : public Component {
     Color lockedColor{0.45f, 0.45f, 0.45f, 1}, reachableColor{0.45f, 0.45f, 0.45f, 1};
     Color currentColor{0.4f, 0.9f, 1, 1}, visitedColor{0.4f, 0.9f, 1, 1}, clearedColor{0.4f, 0.9f, 1, 1};
     Color hiddenUndiscoveredColor{0.25f, 0.25f, 0.25f, 0.65f};
-    Color unrevealedFogColor{0.1f, 0.1f, 0.1f, 0.15f};  // never seen, and not to be tapped
-    std::vector<Picture> cloud;                         // its sheets, the lowest first
+    Color unrevealedFogColor{0.1f, 0.1f, 0.1f, 0.15f};  // not yet revealed; not tappable
+    std::vector<Picture> cloud;                         // cloud layers, bottom first
   };
   Look look;
-  Ref<Sprite> iconRenderer;  // none: the first one on it or below
+  Ref<Sprite> iconRenderer;  // unset: the first Sprite in its tree
 
   static constexpr Vec2 CloudSize{9, 6};
-  void AddCloud(Vec2 offset);  // hides land until the place is seen
+  void AddCloud(Vec2 offset);  // covers the background until the node is revealed
 
   void Setup(const MapNodeData& node, MapNodeType runtimeNodeType, MapSearchRoomType runtimeRoomType,
              std::function<void(const std::string& nodeId)> onClick);
@@ -37,7 +36,7 @@ class MapNodeView : public Component {
   MapSearchRoomType RoomType() const { return roomType_; }
 
  private:
-  const Picture& ChooseIcon() const;  // empty: the one that the template has
+  const Picture& ChooseIcon() const;  // empty: keep the template's icon
   const Color& ColorOf(MapNodeVisualState state) const;
 
   std::string nodeId_;

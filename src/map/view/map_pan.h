@@ -3,29 +3,29 @@
 #include "map/map_run.h"
 #include "map/map_settings.h"
 
-// Moves the land under the camera, which stays: by dragging, and to where the party is.
+// Pans the map content under a fixed camera, by dragging or to focus on a position.
 class MapPan {
  public:
   MapPan(const MapRun& run, const MapSettings& settings) : run_(run), settings_(settings) {}
 
   // Filled by the scene.
-  Ref<SceneObject> mapContentRoot;  // carries everything that belongs to the land, the party too
-  Ref<Camera> mapCamera;            // none: the main one
+  Ref<SceneObject> mapContentRoot;  // parent of all map objects, including the party token
+  Ref<Camera> mapCamera;            // unset: the main camera
   bool allowMapDrag = true;
   float mapDragThresholdPixels = 12;
   float mapBoundsPadding = 2;
   Vec2 mapEdgeOutsideViewport{2.5f, 2.5f};
-  float testHigh = 0;  // how much of the view's height the land must cover
+  float testHigh = 0;  // the fraction of the view's height that the map must cover
 
   void RebuildMapLocalBounds();
   void FocusMapOnWorldPosition(Vec2 worldPosition);
   void HandleMapDragInput();                               // once a frame
-  void CancelDrag() { isPressed_ = isDragging_ = false; }  // until the next press
-  bool HasJustDragged() const;                             // the release was no tap
+  void CancelDrag() { isPressed_ = isDragging_ = false; }  // no drag until the next press
+  bool HasJustDragged() const;                             // the release must not count as a tap
 
-  // Where the content may be. A land smaller than the view lies in its middle.
+  // Keeps the map covering the view; centres it on an axis where it is too small.
   struct View {
-    Vec2 camera, halfSize;  // its height already counts as much as it should
+    Vec2 camera, halfSize;  // halfSize.y is already scaled by testHigh
     Vec2 margin;
   };
   static Vec2 ClampContentPosition(const View& view, const Rect& mapBounds, Vec2 desired);
@@ -41,7 +41,7 @@ class MapPan {
   const MapSettings& settings_;
   Rect bounds_;
   bool hasBounds_ = false;
-  bool isPressed_ = false, isDragging_ = false;  // pressed: on the land, and not on something before it
+  bool isPressed_ = false, isDragging_ = false;  // isPressed_: on the map, not on the interface
   Vec2 pressedAt_, lastWorldPoint_;
   double suppressNodeClickUntil_ = 0;  // real time
 };

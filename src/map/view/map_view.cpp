@@ -35,42 +35,42 @@ void MapView::BuildMapViews(std::function<void(const std::string& nodeId)> onNod
                MapSearch::GetRuntimeSearchRoomType(run_, node->nodeId), onNodeClicked);
     viewById_[node->nodeId] = view;
   }
-  for (const MapGraph::Edge& edge : run_.graph.Edges()) BuildWay(edge);
-  CoverLand();
+  for (const MapGraph::Edge& edge : run_.graph.Edges()) BuildEdgeLine(edge);
+  AddClouds();
 }
 
-// Clouds lie a little above each place. Land behind the last places hides with the nearest of them.
-void MapView::CoverLand() {
+// Adds a cloud slightly above each node. Background far from all nodes gets clouds owned by the nearest node.
+void MapView::AddClouds() {
   const std::vector<const MapNodeData*>& nodes = run_.graph.Nodes();
   for (const MapNodeData* node : nodes) Find(node->nodeId)->AddCloud({0, 0.44f});
   if (nodes.empty()) return;
-  constexpr Vec2 step = MapNodeView::CloudSize / 2, reach = MapNodeView::CloudSize / 3;
+  constexpr Vec2 Step = MapNodeView::CloudSize / 2, Reach = MapNodeView::CloudSize / 3;
   const Vec2 half = run_.definition->backgroundCanvasSize / 2;
-  for (float y = -half.y; y <= half.y; y += step.y)
-    for (float x = -half.x; x <= half.x; x += step.x) {
+  for (float y = -half.y; y <= half.y; y += Step.y)
+    for (float x = -half.x; x <= half.x; x += Step.x) {
       const Vec2 point = run_.definition->backgroundOffset + Vec2{x, y};
       const MapNodeData* nearest = *std::ranges::min_element(
           nodes, {}, [point](const MapNodeData* node) { return Distance(node->position, point); });
       const Vec2 offset = point - nearest->position;
-      if (std::abs(offset.x) > reach.x || std::abs(offset.y) > reach.y)
+      if (std::abs(offset.x) > Reach.x || std::abs(offset.y) > Reach.y)
         Find(nearest->nodeId)->AddCloud(offset);
     }
 }
 
-void MapView::BuildWay(const MapGraph::Edge& edge) {
+void MapView::BuildEdgeLine(const MapGraph::Edge& edge) {
   auto& line = lineRoot->AddChild("Line_" + edge.from + "_" + edge.to).Add<LineRuntime>();
   line.Draw(run_.graph.Find(edge.from)->position, run_.graph.Find(edge.to)->position, lineWidth,
             lineEdgeWidth);
-  ways_.push_back({edge.key, line});
+  edgeLines_.push_back({edge.key, line});
 }
 
 void MapView::ClearRuntimeViews() {
   for (const auto& [id, view] : viewById_)
     if (view) view->Object().Destroy();
-  for (const Way& way : ways_)
-    if (way.line) way.line->Object().Destroy();
+  for (const EdgeLine& edgeLine : edgeLines_)
+    if (edgeLine.line) edgeLine.line->Object().Destroy();
   viewById_.clear();
-  ways_.clear();
+  edgeLines_.clear();
 }
 
 void MapView::RefreshAllVisuals(bool instant) {
@@ -79,12 +79,12 @@ void MapView::RefreshAllVisuals(bool instant) {
     if (view)
       view->SetVisualState(fog_.CalculateNodeVisualState(id), known.revealedNodeIds.contains(id),
                            fogRevealDuration, instant);
-  for (const Way& way : ways_) {
-    if (!way.line) continue;
-    const Color& color = !known.revealedEdgeKeys.contains(way.key)   ? lineUnrevealedFogColor
-                         : known.traversedEdgeKeys.contains(way.key) ? lineVisitedColor
-                                                                     : lineLockedColor;
-    way.line->SetColor(color, fogRevealDuration, instant);
+  for (const EdgeLine& edgeLine : edgeLines_) {
+    if (!edgeLine.line) continue;
+    const Color& color = !known.revealedEdgeKeys.contains(edgeLine.key)   ? lineUnrevealedFogColor
+                         : known.traversedEdgeKeys.contains(edgeLine.key) ? lineVisitedColor
+                                                                          : lineLockedColor;
+    edgeLine.line->SetColor(color, fogRevealDuration, instant);
   }
 }
 
@@ -124,5 +124,5 @@ void MapView::ApplyMapBackground(Color tint) {
         {.picture = sheet,
          .tint = tint,
          .order = MapOrder::Land,
-         .size = canvas.x > 0 && canvas.y > 0 ? canvas : Vec2{}});  // else as large as it is
+         .size = canvas.x > 0 && canvas.y > 0 ? canvas : Vec2{}});  // zero: the picture's own size
 }

@@ -6,7 +6,7 @@
 #include "map/map_fog.h"
 #include "map/view/map_node_view.h"
 
-// A way between two places. Fades from one colour to the next, and its dark edge with it.
+// The line of one edge, with a dark outline. Both fade to a new colour together.
 class LineRuntime : public Component {
  public:
   void Draw(Vec2 from, Vec2 to, float width, float edgeWidth);
@@ -17,16 +17,16 @@ class LineRuntime : public Component {
   ColorFade color_;
 };
 
-// The land as it is seen: background, places and ways, in the colours of what the party knows.
+// Shows the map: background, nodes and edges, coloured by their exploration state.
 class MapView {
  public:
   MapView(const MapRun& run, const MapFog& fog) : run_(run), fog_(fog) {}
 
   // Filled by the scene.
-  std::function<MapNodeView&(SceneObject& parent)> nodeViewTemplate;  // without it no map can be built
+  std::function<MapNodeView&(SceneObject& parent)> nodeViewTemplate;  // required to build a map
   Ref<SceneObject> nodeRoot, lineRoot, backgroundRoot;
   float fogRevealDuration = 0.25f;
-  float lineWidth = 0.16f, lineEdgeWidth = 0;  // the edge's is that of both together; 0: none
+  float lineWidth = 0.16f, lineEdgeWidth = 0;  // lineEdgeWidth: total outline width; 0: none
   Color lineLockedColor{0.35f, 0.35f, 0.35f, 1}, lineVisitedColor{0.4f, 0.9f, 1, 1};
   Color lineUnrevealedFogColor{0, 0, 0, 0};
 
@@ -41,15 +41,15 @@ class MapView {
   static void PreloadBackground(const MapDefinitionSO& land);
 
  private:
-  void BuildWay(const MapGraph::Edge& edge);
-  void CoverLand();
+  void BuildEdgeLine(const MapGraph::Edge& edge);
+  void AddClouds();
 
   const MapRun& run_;
   const MapFog& fog_;
   std::map<std::string, Ref<MapNodeView>, std::less<>> viewById_;
-  struct Way {
+  struct EdgeLine {
     std::string key;
     Ref<LineRuntime> line;
   };
-  std::vector<Way> ways_;
+  std::vector<EdgeLine> edgeLines_;
 };
