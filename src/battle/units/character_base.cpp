@@ -99,8 +99,7 @@ void CharacterBase::Deactivate() {
   LogEvent("已停用");
 }
 void CharacterBase::LogEvent(std::string_view event) const {
-  const std::string name = runtime_ ? runtime_->CharacterName() : "角色";
-  Log::Info("CharacterBase", "{} {}", name, event);
+  Log::Info("CharacterBase", "{} {}", DisplayName(), event);
 }
 
 // Hits and heals.

@@ -34,8 +34,8 @@ class CharacterBase : public Component, public ICharacterView {
   void ReleaseRuntime();  // ends the cast and its battle; the model is without a body then
   std::shared_ptr<BattleUnitRuntime> ActiveBattleRuntime() const override { return unit_.lock(); }
   void SetActiveBattleRuntime(const BattleUnitPtr& unit) { unit_ = unit; }
-  void Activate();
-  void Deactivate();
+  virtual void Activate();
+  virtual void Deactivate();
 
   // Hits and heals, with all that is seen of them.
   DamageResult TakeDamage(const DamageInfo& info) override;
@@ -102,6 +102,7 @@ class CharacterBase : public Component, public ICharacterView {
   void OnCreate() override;
   void OnUpdate() override;  // ticks the model while it lives
   void OnDisable() override;
+  std::string DisplayName() const { return runtime_ ? runtime_->CharacterName() : "角色"; }
 
  private:
   void ShowRuntime(CharacterPtr runtime);
@@ -126,7 +127,3 @@ class CharacterBase : public Component, public ICharacterView {
   HitFeedback feedback{*this};
   CataclysmFeedback cataclysms{*this};
 };
-
-// The bodies of both sides.
-class PlayerCharacter : public CharacterBase {};
-class EnemyCharacter : public CharacterBase {};
