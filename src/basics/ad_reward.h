@@ -19,13 +19,13 @@ enum class AdRewardKind {
   EndlessRevive
 };
 enum class AdRewardResult { None, Rewarded, Closed, Failed, NotReady, NotAvailable };
-// Why there is no reward, for the player; `missed` says what closing it early has cost: "未获得奖励".
+// The player's text for a missing reward; `missed` names what closing early cost: "未获得奖励".
 std::string AdFailureText(AdRewardResult result, std::string_view missed);
 
-// One request to watch an advertisement for something. The screen that makes it grants the reward.
+// One request to watch a rewarded advertisement. The requesting screen grants the reward.
 struct AdRewardOffer {
   std::string rewardId;
-  std::string placementId;  // blank: the usual one
+  std::string placementId;  // blank: the default placement
   AdRewardKind kind = AdRewardKind::None;
   bool showButton = true;
   std::string buttonText = "观看广告领取奖励";
@@ -37,13 +37,13 @@ struct AdRewardOffer {
   std::string sourceId;
 };
 
-// Plays them.
+// Shows rewarded advertisements.
 class IRewardedAds : public Service<IRewardedAds> {
  public:
   using Completed = std::function<void(const AdRewardOffer&, AdRewardResult)>;
 
   virtual ~IRewardedAds() = default;
   virtual bool ShouldShowRewardedAdButton(const AdRewardOffer& offer) const = 0;
-  virtual void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) = 0;  // answers once
-  virtual int SharedCooldownSeconds() const = 0;  // until offers that share one clock may be shown
+  virtual void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) = 0;  // completes once
+  virtual int SharedCooldownSeconds() const = 0;  // until the shared cooldown of offers ends
 };

@@ -41,7 +41,7 @@ void CataclysmStackRuntime::Clear() { *this = CataclysmStackRuntime(type_); }
 
 namespace CataclysmResolver {
 
-// What each type beats: one cycle.
+// The type that each type counters; together they form one cycle.
 static CataclysmType PreyOf(CataclysmType type) {
   switch (type) {
     case CataclysmType::Radiation:

@@ -2,7 +2,7 @@
 #include "basics/character_types.h"
 #include "engine/core/name.h"
 
-// What a character's cataclysm is and where it comes from.
+// The type, level and source of a character's cataclysm.
 struct CataclysmSourceSnapshot {
   CataclysmSourceSnapshot() = default;
   CataclysmSourceSnapshot(CataclysmType type, int level, Name sourceId);  // the level within 0 to 3
@@ -45,7 +45,7 @@ class CataclysmStackRuntime {
   float effectTickAccumulator_ = 0;
 };
 
-// The fixed rules between the five cataclysms: who beats whom, how many stacks, how strong.
+// The fixed rules of the five cataclysms: counters, stack counts and effect strengths.
 namespace CataclysmResolver {
 
 inline constexpr float AdvantageDamageMultiplier = 1.2f;

@@ -3,9 +3,9 @@
 #include <array>
 
 const char* ClassDisplayName(CharacterClass characterClass, const char* none) {
-  static constexpr std::array names{"医生", "工程师", "狙击手", "拾荒者", "突击者", "重装", "磁暴兵", "护卫"};
+  static constexpr std::array Names{"医生", "工程师", "狙击手", "拾荒者", "突击者", "重装", "磁暴兵", "护卫"};
   const int index = int(characterClass) - int(CharacterClass::Doctor);
-  return index >= 0 && index < int(names.size()) ? names[size_t(index)] : none;
+  return index >= 0 && index < int(Names.size()) ? Names[size_t(index)] : none;
 }
 
 const char* RecoveryStateDisplayName(CharacterRecoveryState state) {

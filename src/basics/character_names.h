@@ -1,6 +1,6 @@
 #pragma once
 #include "basics/character_types.h"
 
-// The words that players read.
+// Display names.
 const char* ClassDisplayName(CharacterClass characterClass, const char* none = "无职业");
 const char* RecoveryStateDisplayName(CharacterRecoveryState state);

@@ -4,7 +4,7 @@
 
 #include "engine/data/fields.h"
 
-// Words that every rule of the game shares.
+// Enumerations shared by all game rules.
 
 class CharacterRuntime;
 using CharacterPtr = std::shared_ptr<CharacterRuntime>;

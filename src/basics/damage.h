@@ -2,7 +2,7 @@
 #include "basics/character_types.h"
 #include "engine/core/name.h"
 
-// Hits and heals: what is asked for and what came of it. Rates and percents are fractions.
+// Requests and results of hits and heals. Rates and percents are fractions.
 
 struct DamageInfo {
   float baseDamage = 0;
@@ -72,7 +72,7 @@ struct HealingInfo {
 
 struct HealingResult {
   float requestedHealing = 0;
-  float modifiedHealing = 0;  // after what hampers healing
+  float modifiedHealing = 0;  // after healing reductions
   float appliedHealing = 0;   // health really gained
   Name sourceId;
 };

@@ -3,7 +3,7 @@
 
 #include "engine/core/service.h"
 
-// The most valuable bag that was ever brought home.
+// The highest bag value ever extracted.
 class IExtractionRecord : public Service<IExtractionRecord> {
  public:
   virtual ~IExtractionRecord() = default;

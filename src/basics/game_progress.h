@@ -9,16 +9,16 @@
 enum class MapQuestProgressState { NotStarted, Accepted, BossUnlocked, BossDefeated };
 ENUM_NAMES(MapQuestProgressState, NotStarted, Accepted, BossUnlocked, BossDefeated)
 
-// How far the player has come, as the save keeps it.
+// The player's saved progress.
 class IGameProgress : public Service<IGameProgress> {
  public:
-  static constexpr int FirstPhaseLevelCap = 30;  // also the cap while nobody answers
+  static constexpr int FirstPhaseLevelCap = 30;  // also the cap without a provider
 
   virtual ~IGameProgress() = default;
   virtual int CurrentLevelCap() const = 0;
   virtual bool IsGamePhaseUnlocked(int phase) const = 0;
 
-  // The same, and open while nobody answers.
+  // Like IsGamePhaseUnlocked, but true without a provider.
   static bool IsPhaseOpen(int phase) { return !Current() || Current()->IsGamePhaseUnlocked(phase); }
 };
 

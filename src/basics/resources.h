@@ -66,7 +66,7 @@ class ResourceWallet {
   std::map<ResourceType, ResourceRule> rules_;
 };
 
-// The one purse of the game. Reasons are tags for whoever reads the code; nothing keeps them.
+// The player's currencies. The reason arguments only document the call; they aren't stored.
 class ResourceService : public Singleton<ResourceService> {
  public:
   explicit ResourceService(const ResourceConfigSO* config = nullptr) : config_(config) {}

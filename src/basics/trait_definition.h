@@ -11,26 +11,26 @@ class SkillContext;
 class SkillEffectContext;
 struct StatModifier;
 
-// A way in which one character fights differently. Shared by all who carry it and never written: what a trait
-// remembers lives in the carrier's timed states and stat modifiers or in the cast's store. In every hook
-// `runtime` is the carrier. The header lies in basics because items name and describe traits.
+// A passive effect on a character. Shared by all carriers and immutable: a trait keeps its state in the
+// carrier's timed states and stat modifiers, or in the cast's store. In every hook `runtime` is the carrier.
+// The header is in basics because items name and describe traits.
 struct CharacterTraitDefinitionSO : Definition {
   std::string traitId = "trait_default";
   std::string traitName = "特质";
   std::string description;
   bool restrictToClass = false;
   CharacterClass requiredClass = CharacterClass::None;
-  std::vector<std::string> requiredCharacterIds;  // empty: everybody
+  std::vector<std::string> requiredCharacterIds;  // empty: any character
 
   // traitId, or the definition's own name when that is blank. Every key a trait builds begins with it.
   const std::string& KeyName() const;
   virtual bool ShowInSkillDescription() const { return true; }
   // Order of the after-damage hooks on one character, ascending.
   virtual int AfterTakeDamagePriority() const { return 0; }
-  // Asked once, when a copy is attached.
+  // Evaluated once, when a copy is attached.
   virtual bool IsAvailableFor(const CharacterRuntime& runtime) const;
 
-  // A copy comes and goes; its source key tells it from others of the same trait.
+  // Called when a copy is attached or detached; the source key identifies the copy.
   virtual void OnApplied(CharacterRuntime&, const std::string& /*sourceKey*/) const {}
   virtual void OnRemoved(CharacterRuntime&, const std::string& /*sourceKey*/) const {}
 
@@ -55,7 +55,7 @@ struct CharacterTraitDefinitionSO : Definition {
 
   virtual void OnBeforeReceiveSkillEffect(CharacterRuntime&, SkillEffectContext&) const {}
   virtual void OnBeforeTakeDamage(CharacterRuntime&, DamageInfo&) const {}
-  // The result tells whether the carrier is down right now: an earlier trait may have revived it.
+  // result.targetDied is current: an earlier trait may have revived the carrier.
   virtual void OnAfterTakeDamage(CharacterRuntime&, const DamageInfo&, const DamageResult&) const {}
   virtual void OnDebuffApplied(CharacterRuntime&, StatType, const StatModifier&) const {}
 
@@ -67,7 +67,7 @@ struct CharacterTraitDefinitionSO : Definition {
   FIELDS(traitId, traitName, description, restrictToClass, requiredClass, requiredCharacterIds)
 };
 
-// One attached copy of a trait. An inactive one is listed, but hears and gives nothing.
+// One attached copy of a trait. An inactive copy is listed, but its hooks are never called.
 struct CharacterTraitRuntimeEntry {
   const CharacterTraitDefinitionSO* definition = nullptr;
   std::string sourceId;   // where it came from

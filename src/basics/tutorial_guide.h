@@ -3,7 +3,7 @@
 
 struct CharacterStatTemplateSO;
 
-// How far a new player has been led. Saves keep the numbers.
+// The tutorial's steps. Saves store the numeric values.
 enum class TutorialStepId {
   None = 0,
   RecruitCharacter = 1,
@@ -21,7 +21,7 @@ enum class TutorialStepId {
   Completed = 999
 };
 
-// What screens ask of the tutorial. Without one everything is open.
+// The tutorial's interface for screens. Without a provider nothing is locked.
 class ITutorialGuide : public Service<ITutorialGuide> {
  public:
   virtual ~ITutorialGuide() = default;

@@ -64,7 +64,7 @@ void CharacterCataclysm::ApplyFromHit(const DamageInfo& info, const DamageResult
   if (result.isDodged || result.isBlocked || result.finalDamage <= 0) return;
   const CataclysmSourceSnapshot attacker = info.sourceRuntime->GetEffectiveCataclysmSource();
   const CataclysmSourceSnapshot defender = EffectiveSource();
-  // Ossification hardens whoever carries it, in attack and in defence; the others harm whom they hit.
+  // Ossification stacks go to its carrier, attacking or defending; other types go to the target.
   if (attacker.type == CataclysmType::Ossification)
     ApplyOnce(Application::OssificationAttack, attacker, *info.sourceRuntime, defender.type, info);
   else if (attacker.IsValid())
@@ -136,7 +136,7 @@ void CharacterCataclysm::Update(float deltaTime) {
   std::erase_if(marks_, [&](MarkedEvent& mark) { return (mark.remaining -= deltaTime) <= 0; });
 }
 
-// Effects on the bearer.
+// Stack effects.
 
 void CharacterCataclysm::OnCataclysmStacksChanged(CataclysmType type) {
   if (type == CataclysmType::PyroErosion) TryExplode();
@@ -182,7 +182,7 @@ void CharacterCataclysm::TryArmor() {
   if (ICharacterView* view = owner_.OwnerCharacter()) view->PlayOssificationArmorFeedback();
 }
 
-// Nobody strikes this hit, but it counts for the side that gave the stacks.
+// The hit has no attacker, but is credited to the side that applied the stacks.
 void CharacterCataclysm::HitOwner(CataclysmType cause, float maxHealthPercent, DamageType type,
                                   Name sourceId) {
   const float amount = std::max(owner_.Stats().maxHealth.GetValue(), 0.0f) * maxHealthPercent;

@@ -6,7 +6,7 @@
 #include "basics/cataclysm.h"
 #include "basics/damage.h"
 
-// The cataclysm that one character carries, the stacks that it bears, and what they do to it.
+// One character's cataclysm source, the stacks on it, and their effects.
 class CharacterCataclysm {
  public:
   explicit CharacterCataclysm(CharacterRuntime& owner);
@@ -15,7 +15,7 @@ class CharacterCataclysm {
   CataclysmSourceSnapshot EffectiveSource() const;
   void Inherit(const CataclysmSourceSnapshot& source) { inherited_ = source; }
 
-  // Nothing unless active.
+  // Null unless the stacks are active.
   const CataclysmStackRuntime* Find(CataclysmType type) const;
   int ActiveCount(CataclysmType type) const;
   std::vector<const CataclysmStackRuntime*> Active() const;  // in the order of their types
@@ -23,7 +23,7 @@ class CharacterCataclysm {
            const CharacterPtr& sourceRuntime);
   bool TryConsume(CataclysmType type, int stackCount);
 
-  // What a hit on this character adds, to it or to its attacker: once a cast, event or frame.
+  // Adds the stacks of a hit to this character or its attacker, once per cast, event or frame.
   void ApplyFromHit(const DamageInfo& info, const DamageResult& result);
   void Update(float deltaTime);
   void RefreshFullStackFeedbacks();

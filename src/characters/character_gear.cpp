@@ -156,7 +156,7 @@ std::string ReagentId(const ReagentItemData& reagent) {
   return Trim(IsBlank(reagent.itemID) ? reagent.name : reagent.itemID);
 }
 
-// Empty for a reagent that can be drunk.
+// Empty for a usable reagent.
 const char* WhyUnusable(const ReagentItemData* reagent) {
   if (!reagent || !reagent->IsFinishedReagent()) return "该物品不是成品试剂。";
   if (!reagent->HasValidStatBonus()) return "该试剂未配置有效属性。";
@@ -229,7 +229,7 @@ void CharacterGear::RebuildReagentModifiers() {
   });
 }
 
-// Ids that no item has any more stay in their slots and give nothing.
+// Unknown item ids keep their slots and add no modifier.
 void CharacterGear::AddReagentModifiers() {
   const IInventoryAccess* inventory = IInventoryAccess::Current();
   if (!inventory) return;

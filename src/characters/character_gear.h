@@ -11,7 +11,7 @@ class CharacterStats;
 class EquipItemRuntime;
 class ItemRuntime;
 
-// How every kind of gear changes stats: one lasting modifier a bonus. A blank source gives nothing.
+// Adds one permanent modifier per bonus. Does nothing for a blank source id.
 void AddModifiersFromBonuses(CharacterStats& stats, const std::vector<ItemStatBonus>& bonuses,
                              const std::string& sourceId, StatModSourceType sourceType);
 
@@ -26,7 +26,7 @@ class CharacterGear {
   void RemoveEquipmentWithSameType(const EquipItemRuntime& equipment);
   bool RefreshEquippedRuntime(const std::shared_ptr<EquipItemRuntime>& equipment);
   bool WearsWeapon() const;
-  // The template's weapon while no other is worn, else nothing.
+  // The template's weapon while no other is worn, else null.
   const EquipmentData* ActiveDefaultWeapon() const;
   static std::string DefaultWeaponSourceId(const EquipmentData& weapon);
   void ApplyDefaultWeaponModifiersIfNeeded(bool refill);
@@ -63,8 +63,8 @@ class CharacterGear {
   void RebuildReagentModifiers();
 
   CharacterRuntime& owner_;
-  std::vector<std::shared_ptr<EquipItemRuntime>> equipments_;  // at most one a subtype
-  std::vector<std::shared_ptr<ItemRuntime>> charms_;           // at most one a shape
+  std::vector<std::shared_ptr<EquipItemRuntime>> equipments_;  // at most one per subtype
+  std::vector<std::shared_ptr<ItemRuntime>> charms_;           // at most one per shape
   std::vector<std::string> reagentItemIds_;                    // by slot
   float charmSetDamageReduction_ = 0;
   float charmCriticalRateCapBonus_ = 0;

@@ -35,7 +35,7 @@ CharacterPtr CharacterRuntime::Create(const CharacterStatTemplateSO* characterTe
   return created;
 }
 
-// Debuffs are told to the traits, whoever adds them.
+// Every added debuff is reported to the traits.
 CharacterStats CharacterRuntime::FreshStats() {
   return CharacterStats(template_, [this](StatType type, const StatModifier& modifier) {
     if (modifier.sourceType == StatModSourceType::Debuff) traits.DebuffApplied(type, modifier);
@@ -113,7 +113,7 @@ struct Resource {
   float current, maximum;
 };
 
-// What is left of a resource after its maximum may have moved.
+// The resource's current value after its maximum may have changed.
 float KeepRatio(Resource before, Resource now) {
   if (now.maximum <= 0) return 0;
   if (Approximately(before.maximum, now.maximum)) return std::clamp(now.current, 0.f, now.maximum);
@@ -178,7 +178,7 @@ void CharacterRuntime::ShowDeathIfMissed() {
   view_->Die();
 }
 
-// What was saved of the recovery state follows from life and health.
+// The saved recovery state is ignored: it is derived from life and health.
 void CharacterRuntime::RestorePersistentState(int targetLevel, int currentExperience,
                                               int experienceToNextLevel, float currentHealth,
                                               float currentMana, bool isAlive, CharacterRecoveryState) {

@@ -19,12 +19,12 @@
 
 class ICharacterView;
 
-// The model of one character: an owned hero, an enemy or a summon. The one door that everybody knocks on; the
-// work is done by the collaborators named at its end.
+// The model of one character: an owned hero, an enemy or a summon. A facade over the collaborators declared
+// at the end of the class.
 class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
  public:
-  // The level is stored without growth: whoever wants more than level 1 calls ResetToLevel or
-  // RestorePersistentState afterwards. Throws without a template.
+  // The level is stored without growth: above level 1, call ResetToLevel or RestorePersistentState
+  // afterwards. Throws without a template.
   static CharacterPtr Create(const CharacterStatTemplateSO* characterTemplate,
                              const std::string& characterName = {}, int level = 1, int currentExperience = 0,
                              int experienceToNextLevel = 100, std::vector<TeamSkill> teamSkills = {},
@@ -33,7 +33,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   CharacterRuntime(const CharacterRuntime&) = delete;
   CharacterRuntime& operator=(const CharacterRuntime&) = delete;
 
-  // With the hit or heal as it was applied. Both come last, after all hooks.
+  // Raised after all hooks, with the hit or heal as it was applied.
   Event<CharacterRuntime&, const DamageInfo&, const DamageResult&> DamageResolved;
   Event<CharacterRuntime&, const HealingInfo&, const HealingResult&> HealingResolved;
 
@@ -76,17 +76,17 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   CharacterRecoveryState RecoveryState() const { return recoveryState_; }
   void SetRecoveryState(CharacterRecoveryState state) { recoveryState_ = state; }
   void RefreshRecoveryState();
-  bool RecoverFromSeriousInjury(float currentHealth);  // the one way back from death
+  bool RecoverFromSeriousInjury(float currentHealth);  // revives a dead character
 
-  // Hits and heals on the model alone …
+  // Hits and heals on the model only, without visual feedback.
   DamageResult TakeDamage(const DamageInfo& info) { return hits.TakeDamage(info); }
   void TakeDamage(float damage);
   HealingResult Heal(const HealingInfo& info) { return hits.Heal(info); }
   void Heal(float amount);
-  // … and with everything that a bound view shows of them, death included.
+  // Hits and heals through the bound view, if any, so that feedback and death are shown.
   DamageResult ReceiveDamage(const DamageInfo& info);
   HealingResult ReceiveHealing(const HealingInfo& info);
-  // For hits that went past the view: lets it die too when it still shows a living character.
+  // For hits that bypassed the view: plays the death if the view still shows the character alive.
   void ShowDeathIfMissed();
   bool TryBlockSkillEffect(SkillEffectContext& context) { return hits.TryBlockSkillEffect(context); }
   bool IsSkillCastBlocked(int castId) const { return hits.IsSkillCastBlocked(castId); }
@@ -113,7 +113,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
                               float currentHealth, float currentMana, bool isAlive,
                               CharacterRecoveryState recoveryState);
 
-  // The primary skill. Level 0: not learned. Gold is the caller's business.
+  // The primary skill. Level 0: not learned. The caller charges the upgrade's gold.
   int PrimarySkillLevel() const { return primarySkillLevel_; }
   SkillResolvedData ResolvePrimarySkill() const;  // at the character's own level
   bool CanUpgradePrimarySkill() const;
@@ -232,7 +232,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   }
   float GetFrostbiteAttackSpeedReductionPercent() const;
 
-  // Traits and the primary skill's modules hear of these, in a fixed order.
+  // Traits. The Notify methods call traits and the primary skill's modules in a fixed order.
   const std::vector<CharacterTraitRuntimeEntry>& TraitEntries() const { return traits.Entries(); }
   void RebuildTraitState() { traits.Rebuild(); }
   void RegisterTemporaryTraitDefinitions(const std::vector<const CharacterTraitDefinitionSO*>& definitions,
@@ -300,7 +300,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   float summonOwnerManaRestoreOnHit_ = 0;
 
  public:
-  // The rooms behind the door, for each other and for their tests.
+  // Collaborators; public for each other and for their tests.
   TimedStates timedStates;
   CharacterTraits traits{*this};
   CharacterGear gear{*this};

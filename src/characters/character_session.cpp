@@ -6,9 +6,9 @@
 #include "characters/character_view.h"
 #include "engine/core/text.h"
 
-// What a character lives through between the start and the end of a battle.
+// CharacterRuntime's battle session: start, tick, attack hooks and end.
 
-// A skill that isn't learned is silent.
+// The modules of an unlearned skill are not called.
 template <class Interface, class Call>
 void CharacterRuntime::InvokePrimarySkillModules(Call call) {
   const SkillResolvedData data = ResolvePrimarySkill();
@@ -54,7 +54,7 @@ void CharacterRuntime::UpdateTemporaryModifiers(float deltaTime) {
     stats_.UpdateTemporaryModifiers(deltaTime);
     timedStates.CountDown(std::max(deltaTime, 0.0f));
   });
-  // Apart from the above: what is healed or lost now must outlast a maximum that has just changed.
+  // A separate sync, so that a maximum changed above doesn't undo this tick's healing or damage.
   if (isInBattleSession_)
     ApplyPassiveResourceRatioSync([&] {
       vehicle.Tick(deltaTime);

@@ -16,18 +16,18 @@ struct StatModifier {
   StatModType type = StatModType::Flat;
   StatModDuration duration = StatModDuration::Permanent;
   StatModSourceType sourceType = StatModSourceType::Equipment;
-  std::string sourceID;  // all modifiers of one source leave together
+  std::string sourceID;  // modifiers of one source are removed together
   float remainingDuration = 0;
   StatModCleanupPolicy cleanupPolicy = StatModCleanupPolicy::None;
 
-  // The time left is no part of it: whoever granted a modifier finds it again later.
+  // Ignores the remaining duration, so that a modifier can still be found after counting down.
   bool operator==(const StatModifier& other) const;
 };
 
-// A base value and the modifiers on it. Values are computed anew at every read.
+// A base value and its modifiers. The value is recomputed on every read.
 class CharacterStat {
  public:
-  // Hears of every added modifier; its copy stays valid whatever the listener does to the stat.
+  // Called for every added modifier, with a copy that stays valid if the listener changes the stat.
   using ModifierAdded = std::function<void(StatType, const StatModifier&)>;
 
   CharacterStat(float baseValue, CharacterStatCalculationMode mode, StatType type,
@@ -72,7 +72,7 @@ class CharacterStats {
 
  public:
   CharacterStat maxHealth, maxMana, attack, intelligence;
-  CharacterStat attackSpeed;  // seconds between attacks, in whole numbers; fine tuning is the multiplier's
+  CharacterStat attackSpeed;  // whole seconds between attacks; the multiplier fine-tunes it
   CharacterStat attackSpeedMultiplier;
   CharacterStat speed;  // no StatType selects it
   CharacterStat criticalRate, criticalDamage, lifeSteal;
@@ -80,7 +80,7 @@ class CharacterStats {
   CharacterStat attackRange, moveRange;
   float currentHealth = 0, currentMana = 0;
 
-  CharacterStat* GetStat(StatType type);  // nothing outside the enumeration
+  CharacterStat* GetStat(StatType type);  // null outside the enumeration
   const CharacterStat* GetStat(StatType type) const;
   float GetCappedStatValue(StatType type) const;  // with the base caps only
 
@@ -96,8 +96,8 @@ class CharacterStats {
   void RestoreMana(float amount);
   void Refill();  // health and mana to their maxima
 
-  // Where a maximum falls, health and mana fall with it; only removal by source leaves them to the caller,
-  // who keeps their share.
+  // Health and mana are clamped to a lowered maximum. RemoveAllModifiersFromSource and the Unclamped variant
+  // leave that to the caller, which keeps their ratio.
   void UpdateTemporaryModifiers(float deltaTime);
   void RemoveAllModifiersFromSource(std::string_view sourceID);
   void RemoveModifiersByCleanupPolicy(StatModCleanupPolicy policy);

@@ -9,7 +9,7 @@
 #include "items/equipment_data.h"
 #include "items/vehicle_definition.h"
 
-// Experience per level in three bands: two straight, the last one growing by a factor.
+// Experience per level in three bands: two linear, the last exponential.
 struct ExperienceCurveSO : Definition {
   int maxLevel = 50;  // 0 or less: no cap
   int earlyEndLevel = 10, earlyBase = 400, earlySlope = 20;
@@ -17,12 +17,12 @@ struct ExperienceCurveSO : Definition {
   int lateBase = 3000;
   float lateRate = 1.08f;
 
-  int GetExpToNextLevel(int level) const;  // the largest number at the cap
+  int GetExpToNextLevel(int level) const;  // the largest int at the cap
 
   FIELDS(maxLevel, earlyEndLevel, earlyBase, earlySlope, midEndLevel, midBase, midSlope, lateBase, lateRate)
 };
 
-// What a stat's base gains a level.
+// The growth of a stat's base value per level.
 struct StatGrowthConfig {
   StatType statType = StatType::MaxHealth;
   GrowthValueType growthType = GrowthValueType::Flat;
@@ -51,7 +51,7 @@ struct TeamSkill {
   FIELDS(type, value)
 };
 
-// What a hero or an enemy is made from.
+// The template of a hero or an enemy.
 struct CharacterStatTemplateSO : Definition {
   std::string characterID = "新角色";
   std::string characterName = "新角色";

@@ -64,7 +64,7 @@ void CharacterTraits::Register(const std::vector<const CharacterTraitDefinitionS
   }
 }
 
-// Hooks. They may change the lists, so each step looks at them anew.
+// Hooks. They may change the lists, so the loops index instead of using iterators.
 
 template <class Hook>
 void CharacterTraits::ForEachActive(Hook hook) {

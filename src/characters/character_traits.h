@@ -9,15 +9,15 @@
 
 struct StatModifier;
 
-// The trait copies attached to one character, and the order in which they hear of what happens to it. Hooks
-// may register or rebuild traits while they are called.
+// The trait copies attached to one character, and the dispatch of their hooks. A hook may register or rebuild
+// traits.
 class CharacterTraits {
  public:
   explicit CharacterTraits(CharacterRuntime& owner) : owner_(owner) {}
 
   const std::vector<CharacterTraitRuntimeEntry>& Entries() const { return entries_; }
 
-  // Detaches every copy and attaches anew what template, default weapon and worn pieces bring.
+  // Detaches every copy, then attaches the traits of the template, default weapon and equipment.
   void Rebuild();
   // Until the next rebuild.
   void RegisterTemporary(const std::vector<const CharacterTraitDefinitionSO*>& traits,
@@ -36,7 +36,7 @@ class CharacterTraits {
                                  const DamageResult& result);
   void BeforeReceiveSkillEffect(SkillEffectContext& context);  // until one blocks
   void BeforeTakeDamage(DamageInfo& info);
-  // By priority; whether the target is dead is looked up again for each.
+  // In priority order; result.targetDied is refreshed before each trait.
   void AfterTakeDamage(const DamageInfo& info, DamageResult& result);
   void DebuffApplied(StatType type, const StatModifier& modifier);
 
@@ -56,7 +56,7 @@ class CharacterTraits {
 
   CharacterRuntime& owner_;
   std::vector<CharacterTraitRuntimeEntry> entries_;
-  // The active copies alone, for the hooks that run with every hit.
+  // Only the active copies, for the hooks that run on every hit.
   std::vector<const CharacterTraitDefinitionSO*> active_;
   std::vector<const CharacterTraitDefinitionSO*> activeByAfterDamagePriority_;
 };

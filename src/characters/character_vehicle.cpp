@@ -10,7 +10,7 @@
 
 static const Name VehiclePrimarySkillRefreshRuntimeKey = "Vehicle.PrimarySkillRefreshChecked";  // bool
 
-// Riding.
+// Mounting.
 
 std::string CharacterVehicle::ModifierSourceId() const {
   if (!definition_) return std::string(SourceId::VehiclePrefix) + "None";
@@ -158,7 +158,7 @@ void CharacterVehicle::TryRefreshPrimarySkill(SkillContext& context) {
   view->ResetPrimarySkillCooldown();
 }
 
-// Both stand in a battle, on different sides.
+// True when both are in a battle, on different sides.
 static bool AreEnemies(const CharacterRuntime& one, const CharacterRuntime& other) {
   if (!one.OwnerCharacter() || !other.OwnerCharacter()) return false;
   const auto side = one.OwnerCharacter()->Side(), otherSide = other.OwnerCharacter()->Side();

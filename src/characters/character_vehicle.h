@@ -7,7 +7,7 @@
 
 class SkillContext;
 
-// The vehicle that one character rides: its stat modifiers and what it does in battle.
+// One character's vehicle: its stat modifiers and battle effects.
 class CharacterVehicle {
  public:
   explicit CharacterVehicle(CharacterRuntime& owner) : owner_(owner) {}
@@ -18,9 +18,8 @@ class CharacterVehicle {
   const std::string& VariantId() const { return variantId_; }
   int Level() const { return level_; }
   const std::string& InstanceId() const { return instanceId_; }
-  const CataclysmSourceSnapshot& CataclysmSource() const {
-    return cataclysmSource_;
-  }  // none without a vehicle
+  // Invalid without a vehicle.
+  const CataclysmSourceSnapshot& CataclysmSource() const { return cataclysmSource_; }
 
   void PutOnDefault();  // at construction only
   void Set(const VehicleDefinitionSO* vehicle, const std::string& variantId, int level);
@@ -48,7 +47,7 @@ class CharacterVehicle {
   std::string variantId_;
   int level_ = 1;
   std::string instanceId_;                   // empty for none and for a default vehicle
-  CataclysmSourceSnapshot cataclysmSource_;  // kept ready: every hit asks for it
+  CataclysmSourceSnapshot cataclysmSource_;  // cached: read on every hit
 
   float healthRegenElapsed_ = 0, manaRegenElapsed_ = 0, periodicCataclysmElapsed_ = 0;
   float primarySkillRefreshCooldownRemaining_ = 0;

@@ -8,17 +8,17 @@
 
 class BattleUnitRuntime;
 
-// What rules may ask of the scene component that shows a character. Defaults show nothing and stand outside
-// any battle. A view unlinks itself from its model before it goes.
+// The rules' interface to the scene component that shows a character. The defaults show nothing and belong to
+// no battle. A view unbinds itself from its model before it is destroyed.
 class ICharacterView {
  public:
   virtual ~ICharacterView() = default;
 
-  // Hits and heals with all that the player sees of them. Rules go through CharacterRuntime::ReceiveDamage
-  // and ReceiveHealing, which also work without a view.
+  // Hits and heals with visual feedback. Rules call CharacterRuntime::ReceiveDamage and ReceiveHealing, which
+  // also work without a view.
   virtual DamageResult TakeDamage(const DamageInfo& info) = 0;
   virtual HealingResult Heal(const HealingInfo& info) = 0;
-  // Whether the view still shows a living character: it learns of changes only by SyncMirrorFromRuntime.
+  // Whether the view still shows a living character; updated by SyncMirrorFromRuntime.
   virtual bool ShowsAlive() const { return true; }
   virtual void SyncMirrorFromRuntime() {}
   virtual void Die() {}
@@ -33,14 +33,14 @@ class ICharacterView {
   virtual void SetWeatheringFullStackFeedbackActive(bool /*active*/) {}
   virtual void SetRadiationFullStackFeedbackActive(bool /*active*/) {}
 
-  // The clock of the primary skill. Percents are fractions of what is left of the cooldown.
+  // The primary skill's cooldown. Percents are fractions of the remaining cooldown.
   virtual float GetPrimarySkillCooldown() { return 0; }
   virtual void ResetPrimarySkillCooldown() {}
   virtual void RequestImmediatePrimarySkillCast() {}
   virtual void ReducePrimarySkillCooldownRemaining(float /*percent*/) {}
   virtual bool ExtendPrimarySkillCooldownRemaining(float /*percent*/) { return false; }
 
-  // Its place in the battle. The unit itself is for skills and traits that know the battle's rules.
+  // Battle state. The unit is exposed for skills and traits that depend on the battle layer.
   virtual std::shared_ptr<BattleUnitRuntime> ActiveBattleRuntime() const { return nullptr; }
   virtual std::optional<BattleSide> Side() const { return std::nullopt; }  // none without a battle unit
   virtual void DelayNextAction(float /*seconds*/) {}

@@ -2,5 +2,5 @@
 
 class SceneObject;
 
-// This room's part of the scene: the player's roster, still empty, and the enemies.
+// Adds the PlayerManager, with an empty roster, and the EnemyDatabase to the scene.
 void BuildCharacterManagers(SceneObject& managers);

@@ -35,13 +35,13 @@ float CharacterStats::GetResistanceByDamageType(DamageType type) const {
 
 float CharacterStats::GetEffectiveResistance(const DamageInfo& info) const {
   const float resistance = GetResistanceByDamageType(info.type);
-  if (resistance <= 0) return resistance;  // nobody ignores a weakness
+  if (resistance <= 0) return resistance;  // negative resistance is never ignored
   const float ignored =
       info.type == DamageType::Physical ? info.ignorePhysicalResistPercent : info.ignoreMagicalResistPercent;
   return resistance * (1 - std::clamp(ignored, 0.0f, 1.0f));
 }
 
-// A resistance of 100 halves; a weakness adds its percentage.
+// A resistance of 100 halves the damage; a negative one adds its percentage.
 static float Resist(float damage, float resistance) {
   return resistance >= 0 ? damage * (100 / (100 + resistance)) : damage * (1 - resistance / 100);
 }
@@ -59,7 +59,7 @@ DamageResult CharacterStats::ApplyResolvedDamage(const DamageInfo& info, const D
   if (result.incomingDamage > 0) {
     const float resisted = Resist(result.incomingDamage, result.appliedResistance);
     const float reduced = resisted * (1 - std::clamp(info.finalDamageReductionPercent, 0.0f, 1.0f));
-    result.finalDamage = std::max(reduced, 1.0f);  // whatever lands hurts
+    result.finalDamage = std::max(reduced, 1.0f);  // a landed hit deals at least 1
   }
   const float healthBefore = currentHealth;
   currentHealth = std::max(healthBefore - result.finalDamage, 0.0f);

@@ -10,7 +10,7 @@
 using TemplateList = EnemyDatabase::TemplateList;
 using MemberList = std::vector<EnemySquadMemberResult>;
 
-// Draws by weight, where negative weights count as 0; evenly while nothing weighs anything.
+// Draws by weight; negative weights count as 0. Uniform when all weights are 0.
 template <class T, class Weight>
 static const T* PickWeighted(const std::vector<const T*>& candidates, Weight T::*weight) {
   if (candidates.empty()) return nullptr;

@@ -43,7 +43,7 @@ struct EnemySquadMemberResult {
   bool HasVehicle() const { return vehicle != nullptr; }
 };
 
-// Every enemy there is, and the squads that they come in.
+// All enemy templates and squad compositions.
 class EnemyDatabase : public Singleton<EnemyDatabase> {
  public:
   using TemplateList = std::vector<const CharacterStatTemplateSO*>;
@@ -60,7 +60,7 @@ class EnemyDatabase : public Singleton<EnemyDatabase> {
                              bool ignoreLevelCaps = false) const;
   CharacterList CreateRandomRuntimes(int count, bool unique, int level) const;
 
-  // A null pool stands for all enemies. Members and templates are only good when the answer is true.
+  // A null pool means all enemies. The output is valid only when the result is true.
   bool TryGenerateSquadMembersByCompositionId(std::string_view compositionId,
                                               std::vector<EnemySquadMemberResult>& members,
                                               const TemplateList* mapEnemyPool = nullptr) const;

@@ -21,7 +21,7 @@ class BattleFormationLayout {
   bool HasEnemyEntries() const { return !enemyEntries.empty(); }
   void Clear() { *this = {}; }
 
-  // One entry a character; a blank id is ignored.
+  // One entry per character; a blank id is ignored.
   void SetPlayerPosition(std::string_view characterId, Vec2Int cell) {
     Set(playerEntries, characterId, cell);
   }

@@ -46,7 +46,7 @@ DamageResult HitIntake::TakeDamage(const DamageInfo& request) {
   result.targetDied = !owner_.IsAlive();
 
   owner_.cataclysm.ApplyFromHit(info, result);
-  owner_.traits.AfterTakeDamage(info, result);  // may bring the character back
+  owner_.traits.AfterTakeDamage(info, result);  // may revive the character
   owner_.vehicle.Retaliate(info, result);
   result.targetDied = !owner_.IsAlive();
   owner_.DamageResolved.Raise(owner_, info, result);
@@ -80,7 +80,7 @@ void HitIntake::ApplyCataclysmRules(DamageInfo& info) const {
     info.baseDamage *= 1 - GetOssificationDamageImmunityPercent(ossification);
 }
 
-// The share is made from the hit as it arrived. Nothing rolls, scales or shares it once more.
+// The share is computed from the incoming hit; it is not rolled, scaled or shared again.
 void HitIntake::PassShareToGuardian(CharacterRuntime& guardian, const DamageInfo& request, float amount) {
   if (!guardian.IsAlive() || amount <= 0) return;
   guardian.TakeDamage(DamageInfo{.baseDamage = amount,

@@ -5,7 +5,7 @@
 
 class SkillEffectContext;
 
-// The way of every hit and heal into one character. Re-entrant: hooks and effects may start further hits.
+// The pipeline of hits and heals on one character. Re-entrant: hooks and effects may start further hits.
 class HitIntake {
  public:
   explicit HitIntake(CharacterRuntime& owner) : owner_(owner) {}
@@ -13,7 +13,7 @@ class HitIntake {
   DamageResult TakeDamage(const DamageInfo& request);
   HealingResult Heal(const HealingInfo& request);
 
-  // Whether this character refuses a primary skill's effect.
+  // Whether this character blocks a primary skill's effect.
   bool TryBlockSkillEffect(SkillEffectContext& context);
   bool IsSkillCastBlocked(int castId) const { return castId > 0 && blockedSkillCastIds_.contains(castId); }
   void BlockSkillCast(int castId);

@@ -100,7 +100,7 @@ bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate,
   if (!CanRecruit(characterTemplate, reason)) return false;
   const CharacterStatTemplateSO& source = *characterTemplate;
 
-  // Made before it is paid for, so that there is never anything to give back.
+  // Created before the payment, so that no refund is ever needed.
   const std::string& name = IsBlank(source.characterName) ? source.characterID : source.characterName;
   CharacterPtr character = CharacterRuntime::Create(&source, name, 1, 0, 100, source.teamSkills);
   if (!ResourceService::Require().TrySpend(ResourceType::Gold, source.recruitCostGold,
@@ -109,7 +109,7 @@ bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate,
     return false;
   }
   roster_.push_back(character);
-  TryAddToActiveParty(character);  // an empty party has taken it in already
+  TryAddToActiveParty(character);  // no effect if the party check already added it
   recruited = character;
   autoAddedToActiveParty = IsInActiveParty(character);
   OnCharacterRecruited.Raise(character);
@@ -246,7 +246,7 @@ void PlayerManager::LoadOwnedCharactersFromSave(CharacterList characters, int pa
   std::erase(roster_, nullptr);
   activePartySize_ = partySize;
   partyIds_ = partyIds;
-  EnsureActivePartyInitialized();  // drops strangers …
-  EnsureActivePartyInitialized();  // … and fills a party that held nobody else
+  EnsureActivePartyInitialized();  // drops ids that aren't owned
+  EnsureActivePartyInitialized();  // refills the party if that emptied it
   OnOwnedCharactersChanged.Raise();
 }

@@ -52,7 +52,7 @@ class PlayerManager : public Singleton<PlayerManager> {
   bool TryMoveActivePartyMember(int fromIndex, int toIndex);
   bool TrySwapActivePartyPositions(int firstIndex, int secondIndex);
   bool TrySwapActivePartyMember(const CharacterPtr& active, const CharacterPtr& reserve);
-  // Drops strangers and repeated ids; fills a party that was empty from the roster.
+  // Drops unowned and repeated ids; fills a party that was empty from the roster.
   void EnsureActivePartyInitialized();
   void TrimActivePartyToSize();
 

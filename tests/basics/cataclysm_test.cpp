@@ -8,7 +8,7 @@ namespace {
 
 using enum CataclysmType;
 
-TEST(Cataclysm, EachTypeBeatsOneAndLosesToOne) {
+TEST(Cataclysm, EachTypeCountersExactlyOneOther) {
   const CataclysmType cycle[] = {Radiation, Ossification, Weathering, PyroErosion, Frostbite};
   for (int i = 0; i < 5; ++i)
     for (int j = 0; j < 5; ++j) {
@@ -21,7 +21,7 @@ TEST(Cataclysm, EachTypeBeatsOneAndLosesToOne) {
   EXPECT_EQ(CataclysmResolver::GetDamageMultiplier(None, None), 1);
 }
 
-TEST(Cataclysm, SourceLevelSetsStacksAndTheirTime) {
+TEST(Cataclysm, SourceLevelSetsStackCountAndDuration) {
   const struct {
     int level, neutral, advantage, disadvantage;
     float duration;
@@ -69,7 +69,7 @@ TEST(CataclysmStacks, ShareOneTimer) {
   EXPECT_EQ(stack.HighestRecentSourceLevel(), 2);
   EXPECT_EQ(stack.LastSourceId(), Name("second"));
 
-  EXPECT_EQ(stack.ConsumeEffectTicks(2.5f, 1), 2);  // a long frame owes them all
+  EXPECT_EQ(stack.ConsumeEffectTicks(2.5f, 1), 2);  // a long frame yields every tick
   EXPECT_EQ(stack.ConsumeEffectTicks(0.5f, 1), 1);
 
   stack.ConsumeStacks(20);

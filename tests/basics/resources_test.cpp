@@ -16,20 +16,20 @@ ResourceConfigSO Rules() {
   return config;
 }
 
-struct PurseTest : testing::Test {
+struct ResourceServiceTest : testing::Test {
   std::string Changes() { return std::exchange(changes, ""); }
 
   const ResourceConfigSO config = Rules();
   Scene scene;
-  ResourceService& purse = scene.Root().Add<ResourceService>(&config);
+  ResourceService& resources = scene.Root().Add<ResourceService>(&config);
   std::string changes;
   Subscription listener =
-      purse.OnResourceChanged.Subscribe([this](ResourceType type, int64_t old, int64_t now) {
+      resources.OnResourceChanged.Subscribe([this](ResourceType type, int64_t old, int64_t now) {
         changes += NameOf(type) + " " + std::to_string(old) + ">" + std::to_string(now) + ";";
       });
 };
 
-TEST_F(PurseTest, SpendsGainsAndRefuses) {
+TEST_F(ResourceServiceTest, SpendsGainsAndRefuses) {
   const auto max = std::numeric_limits<int64_t>::max();
   const struct {
     ResourceType type;
@@ -55,28 +55,29 @@ TEST_F(PurseTest, SpendsGainsAndRefuses) {
   };
   for (const auto& step : steps) {
     SCOPED_TRACE(NameOf(step.type) + " " + std::to_string(step.amount));
-    EXPECT_EQ(step.gain ? purse.Add(step.type, step.amount, "") : purse.TrySpend(step.type, step.amount, ""),
+    EXPECT_EQ(step.gain ? resources.Add(step.type, step.amount, "")
+                        : resources.TrySpend(step.type, step.amount, ""),
               step.works);
     EXPECT_EQ(Changes(), step.change);
   }
-  purse.Set(Energy, 5000);
+  resources.Set(Energy, 5000);
   EXPECT_EQ(Changes(), "");
-  purse.Set(Energy, -7);
+  resources.Set(Energy, -7);
   EXPECT_EQ(Changes(), "Energy 1000>0;");
 }
 
-TEST_F(PurseTest, AppliesABatchAsAWholeOrNotAtAll) {
-  EXPECT_FALSE(purse.TryApplyBatch({{Gold, -50}, {Diamond, 5}}, ""));
-  EXPECT_FALSE(purse.TryApplyBatch({{Gold, -10}, {Energy, 101}}, ""));
+TEST_F(ResourceServiceTest, AppliesABatchAtomically) {
+  EXPECT_FALSE(resources.TryApplyBatch({{Gold, -50}, {Diamond, 5}}, ""));
+  EXPECT_FALSE(resources.TryApplyBatch({{Gold, -10}, {Energy, 101}}, ""));
   const auto max = std::numeric_limits<int64_t>::max();
-  EXPECT_FALSE(purse.TryApplyBatch({{Gold, max}}, ""));
-  EXPECT_FALSE(purse.TryApplyBatch({{Token, max}, {Token, 1}}, ""));
+  EXPECT_FALSE(resources.TryApplyBatch({{Gold, max}}, ""));
+  EXPECT_FALSE(resources.TryApplyBatch({{Token, max}, {Token, 1}}, ""));
   EXPECT_EQ(Changes(), "");
-  EXPECT_TRUE(purse.TryApplyBatch({}, ""));
-  EXPECT_TRUE(purse.TryApplyBatch({{Token, 0}, {Gold, -10}, {Diamond, 5}, {Gold, -5}}, ""));
+  EXPECT_TRUE(resources.TryApplyBatch({}, ""));
+  EXPECT_TRUE(resources.TryApplyBatch({{Token, 0}, {Gold, -10}, {Diamond, 5}, {Gold, -5}}, ""));
   EXPECT_EQ(Changes(), "Gold 40>25;Diamond 0>5;");
   // Only the sum counts, in whatever order.
-  EXPECT_TRUE(purse.TryApplyBatch({{Gold, -50}, {Gold, 30}}, ""));
+  EXPECT_TRUE(resources.TryApplyBatch({{Gold, -50}, {Gold, 30}}, ""));
   EXPECT_EQ(Changes(), "Gold 25>5;");
 }
 

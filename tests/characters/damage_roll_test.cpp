@@ -9,7 +9,7 @@ DamageInfo Hit(float amount, DamageType type = DamageType::Physical) {
   return {.baseDamage = amount, .type = type};
 }
 
-TEST(DamageRoll, DodgesThenStrikesCritically) {
+TEST(DamageRoll, RollsDodgeBeforeCritical) {
   CharacterStatTemplateSO person = PlainPerson("P");
   person.baseDodgeRate = 0.45f;
   const CharacterStats stats(person);
@@ -65,19 +65,19 @@ TEST(DamageRoll, DodgesThenStrikesCritically) {
   }
 }
 
-TEST(DamageRoll, ResistanceAndReductionsThenHealth) {
+TEST(DamageRoll, AppliesResistanceAndReductions) {
   const struct {
     float amount, resistance, ignored, reduction;
     DamageType type;
     float lost;
   } cases[] = {
       {50, 100, 0, 0, DamageType::Physical, 25},
-      {50, -50, 0.5f, 0, DamageType::Physical, 75},  // nobody ignores a weakness
+      {50, -50, 0.5f, 0, DamageType::Physical, 75},  // negative resistance is never ignored
       {70, 100, 0.25f, 0, DamageType::Magical, 40},
       {50, 300, 0, 0, DamageType::True, 50},
       {50, 0, 0, 0.5f, DamageType::True, 25},
       {50, 0, 0, -1, DamageType::Physical, 50},
-      {500, 0, 0, 2, DamageType::Physical, 1},  // whatever lands hurts
+      {500, 0, 0, 2, DamageType::Physical, 1},  // a landed hit deals at least 1
       {0, 0, 0, 0, DamageType::Physical, 0},
       {500, 0, 0, 0, DamageType::Physical, 100},
   };

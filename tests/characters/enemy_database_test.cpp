@@ -37,7 +37,7 @@ struct EnemyDatabaseTest : testing::Test {
   std::vector<EnemySquadMemberResult> members;
 };
 
-TEST_F(EnemyDatabaseTest, UniqueRulesShareTheirMembersOut) {
+TEST_F(EnemyDatabaseTest, UniqueRulesNeverRepeatATemplate) {
   const auto twoRules = Squad("a", {{.count = 2}, {.count = 1}, {.count = -2}});
   EXPECT_EQ(twoRules.GetSquadSize(), 3);
   for (int i = 0; i < 20; ++i) {
@@ -52,7 +52,7 @@ TEST_F(EnemyDatabaseTest, UniqueRulesShareTheirMembersOut) {
 
   const TemplateList onlyRats{&people[0]};
   EXPECT_FALSE(Generate(twoRules, &onlyRats));
-  EXPECT_TRUE(Generate(Squad("d", {{.count = 1, .characterIds = {"crow"}}}), &onlyRats));  // from everywhere
+  EXPECT_TRUE(Generate(Squad("d", {{.count = 1, .characterIds = {"crow"}}}), &onlyRats));  // ignores the pool
   EXPECT_FALSE(Generate(Squad("e", {{.rank = EnemyRank::Elite}})));
   EXPECT_FALSE(Generate(Squad("f", {})));
 }
@@ -62,7 +62,7 @@ TEST_F(EnemyDatabaseTest, DuplicateInThePoolCannotFillAUniqueRule) {
   EXPECT_FALSE(Generate(Squad("a", {{.count = 2}}), &ratTwice));
 }
 
-TEST_F(EnemyDatabaseTest, WeightsDecideHowOften) {
+TEST_F(EnemyDatabaseTest, DrawsFollowSpawnWeights) {
   const auto countDraws = [&](std::vector<float> weights) {
     for (size_t i = 0; i < weights.size(); ++i) people[i].enemySpawnWeight = weights[i];
     std::map<std::string, int> counts;
@@ -72,14 +72,14 @@ TEST_F(EnemyDatabaseTest, WeightsDecideHowOften) {
     }
     return counts;
   };
-  auto counts = countDraws({-5, 1, 3});  // a negative weight takes nothing from the others
+  auto counts = countDraws({-5, 1, 3});  // a negative weight counts as 0
   EXPECT_EQ(counts["rat"], 0);
   EXPECT_NEAR(counts["crow"], 1500, 100);
   counts = countDraws({0, 0, 0});
   EXPECT_NEAR(counts["rat"], 667, 100);
 }
 
-TEST_F(EnemyDatabaseTest, MembersRideWhatTheirRuleAllows) {
+TEST_F(EnemyDatabaseTest, VehiclesFollowTheRule) {
   VehicleDefinitionSO bike, ghost;
   bike.variants = {{.variantId = "plain"},
                    {.variantId = "hot", .cataclysmType = CataclysmType::PyroErosion, .cataclysmLevel = 1}};
@@ -100,7 +100,7 @@ TEST_F(EnemyDatabaseTest, MembersRideWhatTheirRuleAllows) {
 
   Log::Capture log;
   rule.vehicleCandidates = {&ghost};
-  EXPECT_TRUE(Generate(Squad("a", {rule})));  // on foot
+  EXPECT_TRUE(Generate(Squad("a", {rule})));  // no vehicle
   EXPECT_FALSE(members[0].HasVehicle());
   EXPECT_TRUE(log.Contains("Vehicle rule has no valid vehicle variants. rank=Normal"));
 }
@@ -116,14 +116,14 @@ TEST_F(EnemyDatabaseTest, RandomSquadsFallBackToThePool) {
     EXPECT_EQ(squad[0]->enemyRank, EnemyRank::Boss);
     EXPECT_EQ(database.GenerateSquad(2, nullptr, false).size(), 2u);
   }
-  EXPECT_EQ(database.GenerateSquad(9, nullptr, false).size(), 4u);  // everybody, once
-  const TemplateList nobody;
-  EXPECT_TRUE(database.GenerateSquad(3, &nobody, false).empty());
+  EXPECT_EQ(database.GenerateSquad(9, nullptr, false).size(), 4u);  // every template once
+  const TemplateList emptyPool;
+  EXPECT_TRUE(database.GenerateSquad(3, &emptyPool, false).empty());
   EXPECT_EQ(database.GetCompositionById("PAIR GANG"), &pair);
   EXPECT_EQ(database.GetCompositionById(" "), nullptr);
 }
 
-TEST_F(EnemyDatabaseTest, EnemiesAreMadeAtTheirLevel) {
+TEST_F(EnemyDatabaseTest, CreatesRuntimesAtTheRequestedLevel) {
   PhaseWithLevelCap phase(30);
   people[0].characterName = "大耗子";
   const auto levelOf = [&](int level, bool ignoreCaps) {

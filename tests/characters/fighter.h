@@ -5,10 +5,10 @@
 #include "characters/character_view.h"
 #include "characters/people.h"
 
-// A character on one side of a battle, with a view that keeps account of what it would have shown.
+// A character on one side of a battle, with a view that records its feedback calls.
 struct Fighter : ICharacterView {
-  Fighter(const CharacterStatTemplateSO& who, BattleSide side)
-      : model(CharacterRuntime::Create(&who)), side(side) {
+  Fighter(const CharacterStatTemplateSO& unit, BattleSide side)
+      : model(CharacterRuntime::Create(&unit)), side(side) {
     model->BindCharacter(this);
   }
   ~Fighter() override { model->BindCharacter(nullptr); }

@@ -6,7 +6,7 @@ namespace {
 
 const auto Percent = StatModType::Percent;
 
-// One of everything that can be worn, each with its share of health.
+// One item of every wearable kind, each with a health bonus.
 class Gear : public testing::Test {
  protected:
   Gear() {
@@ -37,7 +37,7 @@ class Gear : public testing::Test {
   std::string reason;
 };
 
-TEST_F(Gear, HalfHealthStaysHalfThroughEveryChange) {
+TEST_F(Gear, EveryChangeKeepsTheHealthRatio) {
   auto hero = HeroOfLevel(20);
   hero->Stats().currentHealth = 50;
   hero->Stats().currentMana = 30;
@@ -71,7 +71,7 @@ TEST_F(Gear, HalfHealthStaysHalfThroughEveryChange) {
   EXPECT_EQ(hero->Stats().currentHealth, 0);
 }
 
-TEST_F(Gear, DefaultWeaponMakesRoomForAnother) {
+TEST_F(Gear, EquippedWeaponReplacesTheDefaultWeapon) {
   person.defaultWeapon = &club;
   auto hero = HeroOfLevel(1);
   EXPECT_EQ(hero->Stats().attack.GetValue(), 13);
@@ -86,9 +86,9 @@ TEST_F(Gear, DefaultWeaponMakesRoomForAnother) {
   EXPECT_EQ(hero->Stats().currentHealth, 40);
 }
 
-TEST_F(Gear, ForgedPieceIsReadAgainWhileWorn) {
+TEST_F(Gear, RefreshAppliesChangedAffixes) {
   helmet.rarity = Rarity::Rare;  // common pieces hold no affix
-  helmet.rarity = Rarity::Rare;  // with room for affixes
+  helmet.rarity = Rarity::Rare;  // rare pieces hold affixes
   auto hero = HeroOfLevel(1);
   auto worn = Owned(helmet);
   EXPECT_FALSE(hero->RefreshEquippedRuntime(worn));
@@ -100,7 +100,7 @@ TEST_F(Gear, ForgedPieceIsReadAgainWhileWorn) {
   EXPECT_EQ(hero->Stats().maxHealth.GetValue(), 120);
 }
 
-TEST_F(Gear, OneCharmAShape) {
+TEST_F(Gear, AllowsOneCharmPerShape) {
   auto hero = HeroOfLevel(1);
   EXPECT_FALSE(hero->TryEquipCharm(Owned(circle, 2), reason));
   EXPECT_EQ(reason, "徽章数据无效，或徽章不是单件物品。");
@@ -144,7 +144,7 @@ TEST_F(Gear, ReagentsNeedASlotAndAnEffect) {
   EXPECT_EQ(hero->Stats().attack.GetValue(), 17);
 }
 
-TEST_F(Gear, ReagentsMoveUpAndLeaveWithTheirSlots) {
+TEST_F(Gear, ReagentsShiftOnRemovalAndDropWithLostSlots) {
   auto hero = HeroOfLevel(15);
   for (const ReagentItemData* reagent : {&coffee, &tonic, &coffee})
     ASSERT_TRUE(hero->TryApplyReagent(reagent, reason));
@@ -158,7 +158,7 @@ TEST_F(Gear, ReagentsMoveUpAndLeaveWithTheirSlots) {
   EXPECT_EQ(hero->AppliedReagentItemIds(), std::vector<std::string>{"Tonic"});
   EXPECT_EQ(hero->Stats().attack.GetValue(), 10);
 
-  // Ids without an item keep their slot; the first letters' case doesn't matter.
+  // Unknown ids keep their slot; ids match ignoring case.
   hero->RestoreAppliedReagents({" ", "Gone", " coffee "});
   hero->ResetToLevel(15);
   EXPECT_EQ(hero->AppliedReagentItemIds(), (std::vector<std::string>{"Gone", "coffee"}));
@@ -177,7 +177,7 @@ TEST_F(Gear, ChangingOneReagentKeepsTheHealthThatAnotherGives) {
   EXPECT_EQ(hero->Stats().currentHealth, 100);
 }
 
-TEST_F(Gear, ARebuildPutsEverythingBackOn) {
+TEST_F(Gear, RebuildReappliesAllModifiers) {
   PhaseWithLevelCap phase(50);
   person.levelUpGrowths = {{.statType = StatType::MaxHealth, .value = 10}};
   auto hero = HeroOfLevel(20);
@@ -186,7 +186,7 @@ TEST_F(Gear, ARebuildPutsEverythingBackOn) {
   ASSERT_TRUE(hero->TryApplyReagent(&tonic, reason));
   hero->SetVehicle(&vehicle);
   hero->ResetToLevel(35);
-  // Growth: 452 up to level 30, then 4 × 22 × 1.15 and 24 × 1.15, of which the last 0.8 waits.
+  // Growth: 452 up to level 30, then 4 × 22 × 1.15 and 24 × 1.15, with a remainder of 0.8.
   EXPECT_EQ(hero->Stats().maxHealth.baseValue, 680);
   EXPECT_EQ(hero->Stats().maxHealth.GetValue(), 680 + 136 + 10 + 68 + 50);
   EXPECT_EQ(hero->Stats().currentHealth, 680 + 136 + 10 + 50);  // reagents come after the last refill

@@ -6,8 +6,8 @@
 
 namespace {
 
-// The real heroes as they grow up. The table is for the eyes; the checks catch what no eye should have to.
-TEST(Heroes, GrowSensibly) {
+// Prints the shipped heroes' stats by level and checks that they are plausible.
+TEST(Heroes, StatsStayPlausibleAtEveryLevel) {
   ASSERT_EQ(LoadContent(), std::vector<std::string>());
   PhaseWithLevelCap phase(50);
   std::vector<const CharacterStatTemplateSO*> heroes;
@@ -35,7 +35,7 @@ TEST(Heroes, GrowSensibly) {
       EXPECT_GT(health, lastHealth);
       EXPECT_GT(attack, lastAttack);
       EXPECT_EQ(stats.currentHealth, health);
-      // Two heroes of one level need some hits to bring each other down, but not half a minute.
+      // A duel at equal level takes several hits, but less than half a minute.
       const float hits = health / attack;
       EXPECT_TRUE(hits > 4 && hits < 30) << hits;
       lastHealth = health, lastAttack = attack;

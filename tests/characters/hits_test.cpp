@@ -18,39 +18,39 @@ std::string Outcome(const DamageResult& result) {
 }
 
 struct Witness : CharacterTraitDefinitionSO {
-  void OnBeforeTakeDamage(CharacterRuntime& who, DamageInfo& info) const override {
-    Note(fmt::format("{} < {}", who.CharacterId(), info.baseDamage));
+  void OnBeforeTakeDamage(CharacterRuntime& unit, DamageInfo& info) const override {
+    Note(fmt::format("{} < {}", unit.CharacterId(), info.baseDamage));
   }
-  void OnAfterTakeDamage(CharacterRuntime& who, const DamageInfo&,
+  void OnAfterTakeDamage(CharacterRuntime& unit, const DamageInfo&,
                          const DamageResult& result) const override {
-    Note(who.CharacterId() + " > " + Outcome(result));
+    Note(unit.CharacterId() + " > " + Outcome(result));
   }
 };
-// Hits back, within the hit that it answers.
+// Reflects damage from inside the incoming hit.
 struct Thorns : CharacterTraitDefinitionSO {
-  void OnAfterTakeDamage(CharacterRuntime& who, const DamageInfo& info, const DamageResult&) const override {
+  void OnAfterTakeDamage(CharacterRuntime& unit, const DamageInfo& info, const DamageResult&) const override {
     if (info.sourceRuntime && !info.isReflectedDamage)
       info.sourceRuntime->ReceiveDamage(
-          {.baseDamage = 3, .isReflectedDamage = true, .sourceRuntime = who.shared_from_this()});
+          {.baseDamage = 3, .isReflectedDamage = true, .sourceRuntime = unit.shared_from_this()});
   }
 };
-// Saves its carrier from one death, before the others hear of it.
+// Revives its carrier once, before the other traits' hooks run.
 struct SecondWind : CharacterTraitDefinitionSO {
   int AfterTakeDamagePriority() const override { return -100; }
-  void OnAfterTakeDamage(CharacterRuntime& who, const DamageInfo&,
+  void OnAfterTakeDamage(CharacterRuntime& unit, const DamageInfo&,
                          const DamageResult& result) const override {
-    if (!result.targetDied || who.HasTimedState("used")) return;
-    who.AddTimedState("used", TimedState::WholeBattle);
-    who.RecoverFromSeriousInjury(10);
-    Note(who.CharacterId() + " gets up");
+    if (!result.targetDied || unit.HasTimedState("used")) return;
+    unit.AddTimedState("used", TimedState::WholeBattle);
+    unit.RecoverFromSeriousInjury(10);
+    Note(unit.CharacterId() + " gets up");
   }
 };
 
 struct Guardian : IDamageSharing {
   Guardian(CharacterPtr guardian, CharacterPtr ward) : guardian(guardian), ward(ward) { Provide(); }
-  bool TryResolveDamageShare(CharacterRuntime& target, const DamageInfo&, CharacterPtr& who,
+  bool TryResolveDamageShare(CharacterRuntime& target, const DamageInfo&, CharacterPtr& unit,
                              float& ratio) override {
-    who = guardian;
+    unit = guardian;
     ratio = 0.4f;
     return &target == ward.get();
   }
@@ -58,7 +58,7 @@ struct Guardian : IDamageSharing {
   CharacterPtr guardian, ward;
 };
 
-TEST(Hits, TakeTheirCourseBetweenTwoSquads) {
+TEST(Hits, RunTheirStepsInOrder) {
   ASSERT_EQ(LoadContent(), std::vector<std::string>());
   const auto person = [](const char* id) -> const CharacterStatTemplateSO& {
     return *Definitions::Find<CharacterStatTemplateSO>(id);
@@ -74,8 +74,8 @@ TEST(Hits, TakeTheirCourseBetweenTwoSquads) {
     fighter->model->RegisterTemporaryTraitDefinitions({&witness}, "test");
     fighter->model->BeginBattleSession();
     events.push_back(fighter->model->DamageResolved.Subscribe(
-        [](CharacterRuntime& who, const DamageInfo&, const DamageResult& result) {
-          Note(who.CharacterId() + " = " + Outcome(result));
+        [](CharacterRuntime& unit, const DamageInfo&, const DamageResult& result) {
+          Note(unit.CharacterId() + " = " + Outcome(result));
         }));
   }
   sniper->RegisterTemporaryTraitDefinitions({&thorns}, "test");
@@ -132,11 +132,11 @@ TEST(Hits, TakeTheirCourseBetweenTwoSquads) {
     EXPECT_EQ(trace, hit.trace);
   }
   EXPECT_EQ(dog.shown, Shown{"death"});
-  EXPECT_EQ(guard.shown, Shown{"death"});  // though nobody struck its view
+  EXPECT_EQ(guard.shown, Shown{"death"});  // although the hit bypassed its view
   EXPECT_EQ(dog->cataclysm.ActiveCount(CataclysmType::Radiation), 3);
 }
 
-// Refuses the primary skills of others, or only the effects that reach it.
+// Blocks other characters' primary skills: the whole cast, or single effects.
 struct Stubborn : CharacterTraitDefinitionSO {
   explicit Stubborn(bool wholeCast) : wholeCast(wholeCast) {}
   void OnBeforeReceiveSkillEffect(CharacterRuntime&, SkillEffectContext& effect) const override {
@@ -147,30 +147,30 @@ struct Stubborn : CharacterTraitDefinitionSO {
   mutable int asked = 0;
 };
 
-TEST(Hits, OfSkillsCanBeRefused) {
+TEST(Hits, TraitsCanBlockSkillHits) {
   for (const bool wholeCast : {false, true}) {
     const Stubborn stubborn(wholeCast);
     CharacterStatTemplateSO mule = PlainPerson("Mule");
     mule.characterTraits = {&stubborn};
-    const CharacterPtr who = CharacterRuntime::Create(&mule);
+    const CharacterPtr unit = CharacterRuntime::Create(&mule);
     const DamageInfo spell{.baseDamage = 10, .skillCastId = 7, .isPrimarySkill = true};
     for (int i = 0; i < 2; ++i) {
-      const DamageResult result = who->TakeDamage(spell);
+      const DamageResult result = unit->TakeDamage(spell);
       EXPECT_TRUE(result.isBlocked);
       EXPECT_EQ(result.incomingDamage, 10);
     }
     EXPECT_EQ(stubborn.asked, wholeCast ? 1 : 2);
-    EXPECT_EQ(who->Stats().currentHealth, 100);
+    EXPECT_EQ(unit->Stats().currentHealth, 100);
     DamageInfo share = spell, arrow = spell;
     share.isSharedDamage = true;
     arrow.isPrimarySkill = false;
-    who->TakeDamage(share);
-    who->TakeDamage(arrow);
-    EXPECT_EQ(who->Stats().currentHealth, 80);
+    unit->TakeDamage(share);
+    unit->TakeDamage(arrow);
+    EXPECT_EQ(unit->Stats().currentHealth, 80);
   }
 }
 
-TEST(Hits, AreWeakenedByCharmsAndSharpenedByWeathering) {
+TEST(Hits, CharmsReduceAndWeatheringRaisesDamage) {
   CharacterCharmSetSO set;
   set.tiers = {{.requiredPieces = 1, .finalDamageReduction = 0.2f}};
   const CharacterCharmData charm = PlainCharm(CharacterCharmSlot::Star, {}, &set);
@@ -182,16 +182,16 @@ TEST(Hits, AreWeakenedByCharmsAndSharpenedByWeathering) {
     float dodgeDraw, lost;
   } cases[] = {{0.5f, 0, 1, 40}, {-0.3f, 0, 1, 80}, {1.5f, 0, 1, 1},
                {0, 0, 0.2f, 0},  {0, 1, 0.1f, 80},  // dodges 12 % less
-               {0, 30, 0, 120}};                    // and is punished for it
+               {0, 30, 0, 120}};                    // and takes more damage
   for (const auto& c : cases) {
-    const CharacterPtr who = CharacterRuntime::Create(&person);
-    who->Stats().maxHealth.baseValue = who->Stats().currentHealth = 1000;
+    const CharacterPtr unit = CharacterRuntime::Create(&person);
+    unit->Stats().maxHealth.baseValue = unit->Stats().currentHealth = 1000;
     std::string reason;
-    ASSERT_TRUE(who->TryEquipCharm(Owned(charm, 1), reason));
-    who->ApplyCataclysmStacks(CataclysmType::Weathering, c.weathering, 60, 1, "test", nullptr);
+    ASSERT_TRUE(unit->TryEquipCharm(Owned(charm, 1), reason));
+    unit->ApplyCataclysmStacks(CataclysmType::Weathering, c.weathering, 60, 1, "test", nullptr);
     Random::Script script({c.dodgeDraw});
     EXPECT_FLOAT_EQ(
-        who->TakeDamage({.baseDamage = 100, .finalDamageReductionPercent = c.reduction}).finalDamage, c.lost)
+        unit->TakeDamage({.baseDamage = 100, .finalDamageReductionPercent = c.reduction}).finalDamage, c.lost)
         << &c - cases;
   }
 }

@@ -9,7 +9,7 @@
 #include "items/equip_item_runtime.h"
 #include "items/inventory_access.h"
 
-// People and things with round numbers. Keep definitions alive for as long as the characters made of them.
+// Templates and items with round numbers. Definitions must outlive the characters made from them.
 
 // 100 health, 50 mana, 10 attack; never dodges or strikes critically, and doesn't grow.
 inline CharacterStatTemplateSO PlainPerson(const std::string& id) {
@@ -29,7 +29,7 @@ inline EquipmentData PlainPiece(const std::string& id, ItemSubType slot, std::ve
 }
 inline EquipItemPtr Owned(const EquipmentData& piece) { return std::make_shared<EquipItemRuntime>(&piece); }
 
-// The player's progress, as far as levels ask for it.
+// An IGameProgress with a fixed level cap.
 struct PhaseWithLevelCap : IGameProgress {
   explicit PhaseWithLevelCap(int cap) : cap(cap) { Provide(); }
   int CurrentLevelCap() const override { return cap; }
@@ -37,7 +37,7 @@ struct PhaseWithLevelCap : IGameProgress {
   int cap;
 };
 
-// An inventory that knows items and owns none.
+// An inventory that resolves item ids and holds no items.
 struct KnownItems : IInventoryAccess {
   explicit KnownItems(std::vector<const ItemData*> items) : items(std::move(items)) { Provide(); }
   const ItemData* FindItemById(std::string_view itemId) const override {

@@ -9,7 +9,7 @@ namespace {
 constexpr int Endless = std::numeric_limits<int>::max();
 
 TEST(CharacterProgress, ExperienceCarriesOverAndHeals) {
-  ExperienceCurveSO curve;  // asks for 400, 420, 440 …
+  ExperienceCurveSO curve;  // requires 400, 420, 440 …
   CharacterStatTemplateSO person = PlainPerson("P_001");
   person.experienceCurve = &curve;
   auto hero = CharacterRuntime::Create(&person);
@@ -51,7 +51,7 @@ TEST(CharacterProgress, StopsAtTheCapOfTheGamePhase) {
   EXPECT_EQ(hero->CurrentExperience(), 0);
 }
 
-TEST(CharacterProgress, RebuildsRespectTheCapsTheyAreTold) {
+TEST(CharacterProgress, RebuildIgnoresOnlyTheRequestedCaps) {
   PhaseWithLevelCap phase(30);
   ExperienceCurveSO curve;  // ends at 50
   CharacterStatTemplateSO person = PlainPerson("E703");
@@ -67,7 +67,7 @@ TEST(CharacterProgress, RebuildsRespectTheCapsTheyAreTold) {
   EXPECT_EQ(enemy->Level(), 60);
 }
 
-// Each case is one growth on a plain person: the base after reaching a level.
+// Each case is one growth rule on a plain template and the expected base value at a level.
 TEST(CharacterProgress, BasesGrowWithTheLevel) {
   PhaseWithLevelCap phase(50);
   const auto flat = GrowthValueType::Flat, percent = GrowthValueType::Percent;
@@ -98,7 +98,7 @@ TEST(CharacterProgress, BasesGrowWithTheLevel) {
   }
 }
 
-TEST(CharacterProgress, SavedPeopleComeBackAsTheyWere) {
+TEST(CharacterProgress, RestoresPersistentState) {
   CharacterStatTemplateSO person = PlainPerson("P_001");
   struct {
     float health;

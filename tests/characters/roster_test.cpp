@@ -42,7 +42,7 @@ struct Camp : IBuildingLevels {
   int GetCurrentLevel(std::string_view) const override { return 2; }
 };
 
-TEST_F(RosterTest, RecruitsWhoCanBePaid) {
+TEST_F(RosterTest, RecruitChecksRequirementsAndCharges) {
   const auto& first = Person("A");
   Person("B");
   CharacterStatTemplateSO &paid = people.back(), stranger = PlainPerson("C");
@@ -62,21 +62,21 @@ TEST_F(RosterTest, RecruitsWhoCanBePaid) {
   EXPECT_EQ(recruit(nullptr), "角色模板为空。");
   EXPECT_EQ(recruit(&stranger), "该角色当前不可招募。");
   EXPECT_EQ(recruit(&first), "ResourceService 不存在。");
-  auto& purse = scene.Root().Add<ResourceService>();
+  auto& resources = scene.Root().Add<ResourceService>();
   EXPECT_EQ(recruit(&paid), "B_001等级不足。");
   Camp camp;
   EXPECT_EQ(recruit(&paid), "金币不足。");
   EXPECT_EQ(changes, 0);
 
-  // Who hears of a recruit finds it at its place.
+  // Listeners already find the recruit in the party.
   Subscription told = roster.OnCharacterRecruited.Subscribe(
       [&](const CharacterPtr& character) { EXPECT_TRUE(roster.IsInActiveParty(character)); });
   EXPECT_EQ(recruit(&first), "");
   EXPECT_TRUE(inParty);
   EXPECT_EQ(recruit(&first), "该角色已被招募。");
-  purse.Set(ResourceType::Gold, 50);
+  resources.Set(ResourceType::Gold, 50);
   EXPECT_EQ(recruit(&paid), "");
-  EXPECT_EQ(purse.Get(ResourceType::Gold), 20);
+  EXPECT_EQ(resources.Get(ResourceType::Gold), 20);
   EXPECT_EQ(Party(), "AB");
   EXPECT_EQ(changes, 2);
 
@@ -87,7 +87,7 @@ TEST_F(RosterTest, RecruitsWhoCanBePaid) {
   EXPECT_EQ(roster.GetReserveCharacters(), CharacterList{recruited});
 }
 
-TEST_F(RosterTest, ThePartyIsRearranged) {
+TEST_F(RosterTest, RearrangesTheParty) {
   Own(5);
   EXPECT_EQ(Party(), "ABCD");
   EXPECT_FALSE(roster.TryAddToActiveParty(Hero("E")));
@@ -109,7 +109,7 @@ TEST_F(RosterTest, ThePartyIsRearranged) {
   EXPECT_EQ(Owned(), "AEDBC");
 
   for (const char* id : {"C", "E", "D"}) EXPECT_TRUE(roster.TryRemoveFromActiveParty(Hero(id)));
-  EXPECT_FALSE(roster.TryRemoveFromActiveParty(Hero("A")));  // somebody has to go
+  EXPECT_FALSE(roster.TryRemoveFromActiveParty(Hero("A")));  // the last member stays
   EXPECT_TRUE(roster.TryInsertToActiveParty(Hero("B"), -3));
   EXPECT_FALSE(roster.TryInsertToActiveParty(Hero("B"), 0));
   EXPECT_EQ(Party(), "BA");
@@ -123,7 +123,7 @@ TEST_F(RosterTest, SwapAcceptsReferencesIntoTheRoster) {
   EXPECT_EQ(Party() + " " + Owned(), "AECD AECDB");
 }
 
-TEST_F(RosterTest, ASaveIsReadWithCare) {
+TEST_F(RosterTest, LoadRepairsPartySizeAndIds) {
   const CharacterList three = {Make("A"), nullptr, Make("B"), Make("C")};
   const struct {
     int size;
@@ -141,7 +141,7 @@ TEST_F(RosterTest, ASaveIsReadWithCare) {
   }
 }
 
-TEST_F(RosterTest, TheFormationForgetsWhoIsGone) {
+TEST_F(RosterTest, SavedFormationDropsUnownedCharacters) {
   Own(2);
   BattleFormationLayout wanted, saved;
   wanted.SetPlayerPosition("A", {1, 1});

@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(CharacterRuntime, IsKnownByItsOwnIdAndByItsSource) {
+TEST(CharacterRuntime, MatchesItsOwnAndItsSourceId) {
   CharacterStatTemplateSO variant = PlainPerson("E703_Elite");
   variant.sourceCharacterID = "P_003";
   auto character = CharacterRuntime::Create(&variant, " ");
@@ -19,7 +19,7 @@ TEST(CharacterRuntime, IsKnownByItsOwnIdAndByItsSource) {
   EXPECT_THROW(CharacterRuntime::Create(nullptr), std::invalid_argument);
 }
 
-TEST(CharacterRuntime, HeroesLearnTheirSkillOthersBringIt) {
+TEST(CharacterRuntime, OnlyHeroesStartWithAnUnlearnedSkill) {
   struct {
     const char* id;
     int templateLevel, requested, expected;
@@ -33,7 +33,7 @@ TEST(CharacterRuntime, HeroesLearnTheirSkillOthersBringIt) {
   }
 }
 
-TEST(CharacterRuntime, SkillRisesWhenTheCharacterIsReadyForIt) {
+TEST(CharacterRuntime, SkillUpgradeNeedsTheRequiredLevel) {
   SkillDefinitionSO skill;
   skill.levels.resize(3);
   for (int i = 0; i < 3; ++i) {
@@ -75,7 +75,7 @@ TEST(CharacterRuntime, NewestTargetingKeyWins) {
   EXPECT_EQ(hero->GetPrimarySkillTargetPolicy(), BattleTargetPolicy::Random);
 }
 
-TEST(CharacterRuntime, ComesBackFromDeathByRecoveryAlone) {
+TEST(CharacterRuntime, OnlyRecoveryRevives) {
   CharacterStatTemplateSO person = PlainPerson("P_001");
   auto hero = CharacterRuntime::Create(&person);
   EXPECT_FALSE(hero->RecoverFromSeriousInjury(50));
@@ -95,7 +95,7 @@ TEST(CharacterRuntime, ComesBackFromDeathByRecoveryAlone) {
   }
 }
 
-TEST(CharacterRuntime, FrostAndSpeedSetThePaceOfActions) {
+TEST(CharacterRuntime, FrostbiteAndSpeedSetTheActionInterval) {
   CharacterStatTemplateSO person = PlainPerson("P_001");
   auto hero = CharacterRuntime::Create(&person);
   hero->Stats().attackSpeedMultiplier.baseValue = 1.25f;

@@ -4,7 +4,7 @@
 
 namespace {
 
-const CharacterStatTemplateSO person = PlainPerson("P");
+const CharacterStatTemplateSO SessionTemplate = PlainPerson("P");
 
 StatModifier MoreHealth(StatModCleanupPolicy policy, float seconds) {
   return {.value = 0.5f,
@@ -15,57 +15,57 @@ StatModifier MoreHealth(StatModCleanupPolicy policy, float seconds) {
           .cleanupPolicy = policy};
 }
 
-TEST(BattleSession, LeavesNothingBehind) {
-  Fighter who(person, BattleSide::Player);
-  who->BeginBattleSession();
-  who->Stats().maxHealth.AddModifier(MoreHealth(StatModCleanupPolicy::BattleEnd, 0));
-  who->Stats().Refill();
-  who->AddTimedState(TimedState::Taunt, TimedState::WholeBattle);
-  who->BlockSkillCast(7);
-  who->ApplyCataclysmStacks(CataclysmType::Weathering, 30, 60, 1, "test", nullptr);
-  EXPECT_TRUE(who.weathered);
+TEST(BattleSession, EndClearsAllBattleState) {
+  Fighter unit(SessionTemplate, BattleSide::Player);
+  unit->BeginBattleSession();
+  unit->Stats().maxHealth.AddModifier(MoreHealth(StatModCleanupPolicy::BattleEnd, 0));
+  unit->Stats().Refill();
+  unit->AddTimedState(TimedState::Taunt, TimedState::WholeBattle);
+  unit->BlockSkillCast(7);
+  unit->ApplyCataclysmStacks(CataclysmType::Weathering, 30, 60, 1, "test", nullptr);
+  EXPECT_TRUE(unit.weathered);
 
-  who->EndBattleSession();
-  EXPECT_EQ(who->Stats().currentHealth, 100);
-  EXPECT_FALSE(who->IsTaunting());
-  EXPECT_FALSE(who->IsSkillCastBlocked(7));
-  EXPECT_TRUE(who->CataclysmStacks().empty());
-  EXPECT_FALSE(who.weathered);
+  unit->EndBattleSession();
+  EXPECT_EQ(unit->Stats().currentHealth, 100);
+  EXPECT_FALSE(unit->IsTaunting());
+  EXPECT_FALSE(unit->IsSkillCastBlocked(7));
+  EXPECT_TRUE(unit->CataclysmStacks().empty());
+  EXPECT_FALSE(unit.weathered);
 }
 
-// Heals itself with every frame of a battle.
+// Heals its carrier on every battle tick.
 struct Hardy : CharacterTraitDefinitionSO {
-  void OnBattleTick(CharacterRuntime& who, float) const override { who.Heal(10.f); }
+  void OnBattleTick(CharacterRuntime& unit, float) const override { unit.Heal(10.f); }
 };
 
 TEST(BattleSession, HealsCountInTheFrameInWhichABuffEnds) {
   const Hardy hardy;
-  CharacterStatTemplateSO troll = person;
+  CharacterStatTemplateSO troll = SessionTemplate;
   troll.characterTraits = {&hardy};
-  const CharacterPtr who = CharacterRuntime::Create(&troll);
-  who->BeginBattleSession();
-  who->Stats().maxHealth.AddModifier(MoreHealth(StatModCleanupPolicy::BattleEnd, 1));
-  who->Stats().currentHealth = 75;
-  who->UpdateTemporaryModifiers(1);
-  EXPECT_FLOAT_EQ(who->Stats().currentHealth, 60);  // half of 100, and 10
+  const CharacterPtr unit = CharacterRuntime::Create(&troll);
+  unit->BeginBattleSession();
+  unit->Stats().maxHealth.AddModifier(MoreHealth(StatModCleanupPolicy::BattleEnd, 1));
+  unit->Stats().currentHealth = 75;
+  unit->UpdateTemporaryModifiers(1);
+  EXPECT_FLOAT_EQ(unit->Stats().currentHealth, 60);  // half of 100, and 10
 
-  who->TakeDamage(1000);
-  who->AddTimedState(TimedState::PendingRevive, 1);
-  who->UpdateTemporaryModifiers(5);  // time stands still for the dead
-  EXPECT_TRUE(who->IsPendingRevive());
+  unit->TakeDamage(1000);
+  unit->AddTimedState(TimedState::PendingRevive, 1);
+  unit->UpdateTemporaryModifiers(5);  // dead characters don't tick
+  EXPECT_TRUE(unit->IsPendingRevive());
 }
 
 TEST(BattleSession, StunsDelayTheLivingAndDontAddUp) {
-  Fighter who(person, BattleSide::Player);
-  who->ApplyStun(3, "眩晕");
-  who->ApplyStun(2, "");
-  EXPECT_FLOAT_EQ(who->GetTimedStateRemaining(TimedState::Stunned), 3);
-  EXPECT_EQ(who.actionDelay, 3);
-  EXPECT_EQ(who.shown, Shown{"眩晕"});
-  who->RemoveTimedState(TimedState::Stunned);
-  who->TakeDamage(1000);
-  who->ApplyStun(3, "眩晕");
-  EXPECT_FALSE(who->IsStunned());
+  Fighter unit(SessionTemplate, BattleSide::Player);
+  unit->ApplyStun(3, "眩晕");
+  unit->ApplyStun(2, "");
+  EXPECT_FLOAT_EQ(unit->GetTimedStateRemaining(TimedState::Stunned), 3);
+  EXPECT_EQ(unit.actionDelay, 3);
+  EXPECT_EQ(unit.shown, Shown{"眩晕"});
+  unit->RemoveTimedState(TimedState::Stunned);
+  unit->TakeDamage(1000);
+  unit->ApplyStun(3, "眩晕");
+  EXPECT_FALSE(unit->IsStunned());
 }
 
 }  // namespace

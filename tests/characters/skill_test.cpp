@@ -69,7 +69,7 @@ TEST_F(SkillContextTest, AmountsComeFromTheCastersStats) {
   EXPECT_EQ(context.skillLevel, 1);
   EXPECT_EQ(context.cooldown, 0);
   EXPECT_EQ(context.ComputeFinalDamage(), 180);
-  EXPECT_EQ(context.ComputeFinalHeal(), 30);  // attack heals nobody
+  EXPECT_EQ(context.ComputeFinalHeal(), 30);  // attack doesn't add to healing
   context.finalDamageMultiplier = -0.5f;
   EXPECT_EQ(context.ComputeFinalDamage(), 0);
 
@@ -83,7 +83,7 @@ TEST_F(SkillContextTest, AmountsComeFromTheCastersStats) {
   EXPECT_EQ(context.BuildHealingInfo(5).sourceId, Name("SK"));
 }
 
-TEST_F(SkillContextTest, TheStoreKnowsTypes) {
+TEST_F(SkillContextTest, StoreReadsOnlyTheExactType) {
   context.SetRuntime("  ", 1);
   context.SetRuntime("count", 2);
   float asFloat = 9;
@@ -104,7 +104,7 @@ TEST_F(SkillContextTest, TheStoreKnowsTypes) {
   ASSERT_TRUE(context.TryGetPrimaryImpactTargets(targets));
   context.RecordPrimaryImpactTarget(caster, {});
   context.RecordPrimaryImpactTarget(target, {});
-  EXPECT_EQ(*targets, (CharacterList{target, caster}));  // whoever took the list sees it fill
+  EXPECT_EQ(*targets, (CharacterList{target, caster}));  // a list read earlier sees later hits
 }
 
 TEST_F(SkillContextTest, ACastWaitsForItsProjectiles) {
@@ -117,7 +117,7 @@ TEST_F(SkillContextTest, ACastWaitsForItsProjectiles) {
   EXPECT_EQ(context.executedDamageResult.finalDamage, 7);
 }
 
-TEST(SkillCast, IdsStartAnewBeforeTheyOverflow) {
+TEST(SkillCast, IdsRestartBeforeOverflow) {
   SkillContext::SetNextCastId(std::numeric_limits<int>::max() - 1);
   EXPECT_EQ(SkillContext::GenerateCastId(), std::numeric_limits<int>::max() - 1);
   EXPECT_EQ(SkillContext::GenerateCastId(), 1);

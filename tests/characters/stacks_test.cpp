@@ -12,17 +12,18 @@ CharacterStatTemplateSO Giant(const char* id) {
   person.baseMaxHealth = 1000;
   return person;
 }
-const CharacterStatTemplateSO giant = Giant("Giant");
-const VehicleDefinitionSO radiant = PlainVehicle(Radiation), bony = PlainVehicle(Ossification);
+const CharacterStatTemplateSO GiantTemplate = Giant("Giant");
+const VehicleDefinitionSO RadiationVehicle = PlainVehicle(Radiation),
+                          OssificationVehicle = PlainVehicle(Ossification);
 
-int Count(const Fighter& who, CataclysmType type) { return who->cataclysm.ActiveCount(type); }
-void Give(const Fighter& who, CataclysmType type, int stacks, float seconds = 60) {
-  who->ApplyCataclysmStacks(type, stacks, seconds, 1, "test", nullptr);
+int Count(const Fighter& unit, CataclysmType type) { return unit->cataclysm.ActiveCount(type); }
+void Give(const Fighter& unit, CataclysmType type, int stacks, float seconds = 60) {
+  unit->ApplyCataclysmStacks(type, stacks, seconds, 1, "test", nullptr);
 }
 
-TEST(Stacks, ComeOnceWithAnEvent) {
-  Fighter attacker(giant, BattleSide::Enemy), target(giant, BattleSide::Player);
-  attacker->SetVehicle(&radiant, "", 2);
+TEST(Stacks, ApplyOncePerEvent) {
+  Fighter attacker(GiantTemplate, BattleSide::Enemy), target(GiantTemplate, BattleSide::Player);
+  attacker->SetVehicle(&RadiationVehicle, "", 2);
   const auto hit = [&](DamageInfo info) {
     info.baseDamage = 1;
     info.sourceRuntime = attacker.model;
@@ -54,89 +55,89 @@ TEST(Stacks, ComeOnceWithAnEvent) {
   EXPECT_EQ(Count(target, Radiation), 0);  // all at once
   EXPECT_EQ(hit(cast), 0);
   target->UpdateTemporaryModifiers(6);
-  EXPECT_EQ(hit(cast), 2);  // long forgotten
+  EXPECT_EQ(hit(cast), 2);  // the event mark has expired
 }
 
-TEST(Stacks, OfBoneHardenTheirCarrier) {
-  Fighter attacker(giant, BattleSide::Enemy), target(giant, BattleSide::Player);
-  attacker->SetVehicle(&bony);
+TEST(Stacks, OssificationStacksOnItsCarrier) {
+  Fighter attacker(GiantTemplate, BattleSide::Enemy), target(GiantTemplate, BattleSide::Player);
+  attacker->SetVehicle(&OssificationVehicle);
   const auto hit = [&] { target->TakeDamage({.baseDamage = 1, .sourceRuntime = attacker.model}); };
   hit();
   EXPECT_EQ(Count(attacker, Ossification), 1);
   EXPECT_EQ(Count(target, Ossification), 0);
-  target->SetVehicle(&bony);
+  target->SetVehicle(&OssificationVehicle);
   hit();
   EXPECT_EQ(Count(attacker, Ossification), 2);
   EXPECT_EQ(Count(target, Ossification), 1);
 
-  // A summon carries what its owner had when it came, unless it rides itself.
-  Fighter summon(giant, BattleSide::Enemy);
+  // A summon inherits its owner's cataclysm at summon time, unless it has its own vehicle.
+  Fighter summon(GiantTemplate, BattleSide::Enemy);
   summon->BindSummonOwner(attacker.model);
   attacker->ClearVehicle();
   EXPECT_EQ(summon->EffectiveCataclysmType(), Ossification);
-  summon->SetVehicle(&radiant);
+  summon->SetVehicle(&RadiationVehicle);
   EXPECT_EQ(summon->EffectiveCataclysmType(), Radiation);
 }
 
-TEST(Stacks, OfRadiationBurnEverySecond) {
-  Fighter who(giant, BattleSide::Player);
-  Give(who, Radiation, 30);
-  EXPECT_TRUE(who.radiant);
-  who->UpdateTemporaryModifiers(0.9f);
-  EXPECT_EQ(who->Stats().currentHealth, 1000);
-  who->UpdateTemporaryModifiers(1.2f);  // two at once
-  EXPECT_FLOAT_EQ(who->Stats().currentHealth, 860);
-  who->TakeDamage(5000);
-  EXPECT_FALSE(who.radiant);
+TEST(Stacks, RadiationDamagesEverySecond) {
+  Fighter unit(GiantTemplate, BattleSide::Player);
+  Give(unit, Radiation, 30);
+  EXPECT_TRUE(unit.radiant);
+  unit->UpdateTemporaryModifiers(0.9f);
+  EXPECT_EQ(unit->Stats().currentHealth, 1000);
+  unit->UpdateTemporaryModifiers(1.2f);  // two at once
+  EXPECT_FLOAT_EQ(unit->Stats().currentHealth, 860);
+  unit->TakeDamage(5000);
+  EXPECT_FALSE(unit.radiant);
 }
 
-TEST(Stacks, OfPyroErosionExplodeAndHamperHealing) {
-  Fighter who(giant, BattleSide::Player);
-  Give(who, PyroErosion, 40);
-  EXPECT_FLOAT_EQ(who->Stats().currentHealth, 700);
-  EXPECT_EQ(Count(who, PyroErosion), 10);
-  Give(who, PyroErosion, 20);
-  EXPECT_EQ(Count(who, PyroErosion), 30);  // not again so soon
-  const HealingResult healing = who->Heal({.baseHealing = 100});
+TEST(Stacks, PyroErosionExplodesAndReducesHealing) {
+  Fighter unit(GiantTemplate, BattleSide::Player);
+  Give(unit, PyroErosion, 40);
+  EXPECT_FLOAT_EQ(unit->Stats().currentHealth, 700);
+  EXPECT_EQ(Count(unit, PyroErosion), 10);
+  Give(unit, PyroErosion, 20);
+  EXPECT_EQ(Count(unit, PyroErosion), 30);  // the explosion is on cooldown
+  const HealingResult healing = unit->Heal({.baseHealing = 100});
   EXPECT_FLOAT_EQ(healing.modifiedHealing, 40);
-  EXPECT_FLOAT_EQ(who->Stats().currentHealth, 740);
-  who->UpdateTemporaryModifiers(4);
-  Give(who, PyroErosion, 1);
-  EXPECT_EQ(who.shown, (Shown{"explosion", "explosion"}));
+  EXPECT_FLOAT_EQ(unit->Stats().currentHealth, 740);
+  unit->UpdateTemporaryModifiers(4);
+  Give(unit, PyroErosion, 1);
+  EXPECT_EQ(unit.shown, (Shown{"explosion", "explosion"}));
 }
 
-TEST(Stacks, OfFrostbiteFreeze) {
-  Fighter who(giant, BattleSide::Player);
-  Give(who, Frostbite, 29);
-  EXPECT_FLOAT_EQ(who->GetEffectiveActionInterval(0), 1 / (1 - 0.68f));
-  EXPECT_EQ(who.shown, Shown{});
-  Give(who, Frostbite, 1);
-  EXPECT_FLOAT_EQ(who->Stats().currentHealth, 700);
-  EXPECT_TRUE(who->IsStunned());
-  EXPECT_EQ(Count(who, Frostbite), 0);
-  Give(who, Frostbite, 30);
-  for (float frame : {1.9f, 0.1f, 4.8f}) who->UpdateTemporaryModifiers(frame);
-  EXPECT_EQ(who.shown, Shown{"freeze"});
-  EXPECT_FALSE(who->IsStunned());
-  who->UpdateTemporaryModifiers(0.2f);  // 5 s after it thawed
-  EXPECT_EQ(who.shown, (Shown{"freeze", "freeze"}));
+TEST(Stacks, FullFrostbiteFreezes) {
+  Fighter unit(GiantTemplate, BattleSide::Player);
+  Give(unit, Frostbite, 29);
+  EXPECT_FLOAT_EQ(unit->GetEffectiveActionInterval(0), 1 / (1 - 0.68f));
+  EXPECT_EQ(unit.shown, Shown{});
+  Give(unit, Frostbite, 1);
+  EXPECT_FLOAT_EQ(unit->Stats().currentHealth, 700);
+  EXPECT_TRUE(unit->IsStunned());
+  EXPECT_EQ(Count(unit, Frostbite), 0);
+  Give(unit, Frostbite, 30);
+  for (float frame : {1.9f, 0.1f, 4.8f}) unit->UpdateTemporaryModifiers(frame);
+  EXPECT_EQ(unit.shown, Shown{"freeze"});
+  EXPECT_FALSE(unit->IsStunned());
+  unit->UpdateTemporaryModifiers(0.2f);  // 5 s after the freeze ended
+  EXPECT_EQ(unit.shown, (Shown{"freeze", "freeze"}));
 }
 
-TEST(Stacks, OfBoneTurnIntoArmor) {
-  Fighter who(giant, BattleSide::Player);
-  Give(who, Ossification, 40);
-  EXPECT_EQ(who.shown, Shown{"armor"});
-  const DamageResult repelled = who->TakeDamage({.baseDamage = 100, .sourceId = "bite"});
+TEST(Stacks, FullOssificationGrantsArmor) {
+  Fighter unit(GiantTemplate, BattleSide::Player);
+  Give(unit, Ossification, 40);
+  EXPECT_EQ(unit.shown, Shown{"armor"});
+  const DamageResult repelled = unit->TakeDamage({.baseDamage = 100, .sourceId = "bite"});
   EXPECT_EQ(repelled.incomingDamage, 100);
   EXPECT_EQ(repelled.finalDamage, 0);
-  who->UpdateTemporaryModifiers(2.1f);
-  EXPECT_EQ(Count(who, Ossification), 10);
-  EXPECT_FLOAT_EQ(who->TakeDamage({.baseDamage = 100}).incomingDamage, 85);
-  Give(who, Ossification, 25);
-  who->UpdateTemporaryModifiers(3.8f);
-  EXPECT_EQ(who.shown, Shown{"armor"});
-  who->UpdateTemporaryModifiers(0.2f);
-  EXPECT_EQ(who.shown, (Shown{"armor", "armor"}));
+  unit->UpdateTemporaryModifiers(2.1f);
+  EXPECT_EQ(Count(unit, Ossification), 10);
+  EXPECT_FLOAT_EQ(unit->TakeDamage({.baseDamage = 100}).incomingDamage, 85);
+  Give(unit, Ossification, 25);
+  unit->UpdateTemporaryModifiers(3.8f);
+  EXPECT_EQ(unit.shown, Shown{"armor"});
+  unit->UpdateTemporaryModifiers(0.2f);
+  EXPECT_EQ(unit.shown, (Shown{"armor", "armor"}));
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ TEST(CharacterStat, AddsUpItsModifiers) {
   }
 }
 
-TEST(CharacterStat, ModifiersLeaveByTimeSourceAndKind) {
+TEST(CharacterStat, RemovesModifiersByTimeSourceAndType) {
   CharacterStat stat(10, Whole, StatType::Attack);
   stat.AddModifier(For(0, Flat(1)));  // counts until the next update
   stat.AddModifier(For(2, Flat(2)));
@@ -101,7 +101,7 @@ TEST(CharacterStats, RatesHaveCaps) {
       {stats.GetCappedStatValue(StatType(15)), 0},
       {stats.GetEffectiveCriticalRate(0.1f), 0.8f},
       {stats.GetEffectiveCriticalDamageMultiplier(1), 4},
-      {stats.GetEffectiveDodgeRate(0, -1), 0.45f},  // a cap never sinks
+      {stats.GetEffectiveDodgeRate(0, -1), 0.45f},  // a negative cap bonus is ignored
       {stats.GetEffectiveDodgeRate(-2, 0), 0},
   };
   for (const auto& c : cases) EXPECT_FLOAT_EQ(c.value, c.expected) << &c - cases;

@@ -29,7 +29,7 @@ TEST(Trait, CopiesShareTheCountOfACast) {
   }
 }
 
-TEST(Trait, IsForThoseItNames) {
+TEST(Trait, IsAvailableOnlyToMatchingCharacters) {
   CharacterStatTemplateSO guard = PlainPerson("P_008");
   guard.classId = CharacterClass::Guard;
   CharacterStatTemplateSO enemy = PlainPerson("E1");
@@ -50,7 +50,7 @@ TEST(Trait, IsForThoseItNames) {
 TEST(Trait, CountsItsOwnModifiersOnly) {
   CharacterTraitDefinitionSO trait;
   trait.name = "Rust";
-  trait.traitId = " ";  // the definition's own name stands in
+  trait.traitId = " ";  // falls back to the definition's name
   const std::string prefix = TraitMechanisms::BuildModifierSourcePrefix(trait);
   CharacterStat stat(10, CharacterStatCalculationMode::PercentOnBaseOnly, StatType::Attack);
   for (int i = 0; i < 2; ++i)

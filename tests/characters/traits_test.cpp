@@ -74,7 +74,7 @@ TEST(Traits, ComeFromTemplateAndGear) {
   EXPECT_EQ(hero->TraitEntries().size(), 4u);
 }
 
-TEST(Traits, AddUpWhatTheyGive) {
+TEST(Traits, SumTheirBonuses) {
   Log log;
   NotingTrait generous("a", log), mean("b", log);
   generous.bonus = 2;
@@ -82,8 +82,8 @@ TEST(Traits, AddUpWhatTheyGive) {
   CharacterStatTemplateSO person = PlainPerson("P");
   person.characterTraits = {&generous, &mean, &generous};
   const CharacterPtr hero = CharacterRuntime::Create(&person);
-  EXPECT_FLOAT_EQ(hero->GetDodgeRateCapBonus(), 4);           // none takes away …
-  EXPECT_EQ(hero->GetSearchDropRarityTierOffsetBonus(), -1);  // … but for luck in searches
+  EXPECT_FLOAT_EQ(hero->GetDodgeRateCapBonus(), 4);           // negative bonuses are ignored …
+  EXPECT_EQ(hero->GetSearchDropRarityTierOffsetBonus(), -1);  // … except for search rarity
 }
 
 struct NotingModule : SkillModuleSO,
@@ -117,7 +117,7 @@ struct NotingModule : SkillModuleSO,
   Log& log;
 };
 
-TEST(Traits, AndTheLearnedSkillHearOfTheBattle) {
+TEST(Traits, BattleHooksReachTraitsAndLearnedModules) {
   Log log;
   NotingTrait trait("trait", log);
   NotingModule module(log);
@@ -146,7 +146,7 @@ TEST(Traits, AndTheLearnedSkillHearOfTheBattle) {
   EXPECT_EQ(hero->BattleKillCount(), 0);
 
   hero->RestorePrimarySkillLevel(2);
-  victim->TakeDamage(1000);  // whoever finds it dead has killed it
+  victim->TakeDamage(1000);  // a dead target counts as a kill
   EXPECT_EQ(fight(), (Log{"skill 2 start", "trait start", "skill 2 before", "trait before", "skill 2 fired",
                           "trait after", "skill 2 after", "skill 2 kill", "trait kill", "trait cast",
                           "trait kill by cast", "skill 2 end", "trait end"}));

@@ -6,9 +6,9 @@
 
 namespace {
 
-const CharacterStatTemplateSO hero = PlainPerson("P"), enemy = PlainPerson("E");
+const CharacterStatTemplateSO HeroTemplate = PlainPerson("P"), EnemyTemplate = PlainPerson("E");
 
-TEST(Riding, ChangesStatsAndKeepsTheShareOfHealth) {
+TEST(CharacterVehicle, ChangesStatsAndKeepsTheShareOfHealth) {
   VehicleDefinitionSO truck = PlainVehicle();
   truck.vehicleId = "Truck";
   truck.levelConfigs = {{.level = 1, .statBonuses = {{StatType::MaxHealth, 100}}},
@@ -18,31 +18,32 @@ TEST(Riding, ChangesStatsAndKeepsTheShareOfHealth) {
   driver.defaultVehicle = &truck;
 
   const CharacterPtr rider = CharacterRuntime::Create(&driver);
-  EXPECT_EQ(rider->Stats().currentHealth, 200);  // born with it, at full health
+  EXPECT_EQ(rider->Stats().currentHealth, 200);  // default vehicle, at full health
   rider->TakeDamage(100);
 
   rider->SetVehicleInstance(&truck, "spiked", "mine", 7);
   EXPECT_EQ(rider->CurrentVehicleLevel(), 3);
   EXPECT_EQ(rider->Stats().currentHealth, 200);
   EXPECT_EQ(rider->Stats().attack.GetValue(), 15);
-  rider->SetVehicle(&truck, "spiked", 3);  // nothing new: still the same one
+  rider->SetVehicle(&truck, "spiked", 3);  // unchanged: the instance id stays
   EXPECT_EQ(rider->EquippedVehicleInstanceId(), "mine");
 
   rider->ClearVehicle();
   EXPECT_EQ(rider->Stats().currentHealth, 50);
   EXPECT_EQ(rider->Stats().attack.GetValue(), 10);
   EXPECT_EQ(rider->EquippedVehicleInstanceId(), "");
-  rider->ResetToLevel(2);  // the default vehicle is gone for good
+  rider->ResetToLevel(2);  // the default vehicle is not restored
   EXPECT_FALSE(rider->HasVehicle());
 }
 
-TEST(Riding, RestoresAndSpreadsOverTime) {
+TEST(CharacterVehicle, RegeneratesAndAppliesStacksOverTime) {
   const VehicleDefinitionSO bike =
       PlainVehicle(CataclysmType::Weathering, {.healthRegenEvery3Seconds = 10,
                                                .manaRegenEvery3Seconds = 5,
                                                .battleStartCataclysmStackCount = 2,
                                                .periodicCataclysmStackCountEvery2Seconds = 1});
-  Fighter rider(hero, BattleSide::Player), near(enemy, BattleSide::Enemy), dead(enemy, BattleSide::Enemy);
+  Fighter rider(HeroTemplate, BattleSide::Player), near(EnemyTemplate, BattleSide::Enemy),
+      dead(EnemyTemplate, BattleSide::Enemy);
   rider.opponents = {near.model, dead.model};
   dead->TakeDamage(1000);
   rider->SetVehicle(&bike);
@@ -53,8 +54,8 @@ TEST(Riding, RestoresAndSpreadsOverTime) {
 
   rider->BeginBattleSession();
   for (int i = 0; i < 2; ++i) rider->ApplyVehicleBattleStartCataclysmStacks();
-  const auto stacks = [](const Fighter& who) {
-    return who->cataclysm.ActiveCount(CataclysmType::Weathering);
+  const auto stacks = [](const Fighter& unit) {
+    return unit->cataclysm.ActiveCount(CataclysmType::Weathering);
   };
   EXPECT_EQ(stacks(rider), 2);
   EXPECT_EQ(stacks(near), 2);
@@ -80,9 +81,9 @@ TEST(Riding, RestoresAndSpreadsOverTime) {
   EXPECT_EQ(near->cataclysm.ActiveCount(CataclysmType::Ossification), 0);  // protects, so it isn't shared
 }
 
-TEST(Riding, RefreshesTheSkillOnceACast) {
+TEST(CharacterVehicle, RollsTheSkillRefreshOncePerCast) {
   const VehicleDefinitionSO bike = PlainVehicle(CataclysmType::None, {.primarySkillRefreshChance = 0.5f});
-  Fighter rider(hero, BattleSide::Player);
+  Fighter rider(HeroTemplate, BattleSide::Player);
   rider->SetVehicle(&bike);
   rider->BeginBattleSession();
   const auto casts = [&](int times, std::vector<float> draws) {
@@ -108,10 +109,10 @@ TEST(Riding, RefreshesTheSkillOnceACast) {
   EXPECT_EQ(rider.shown, Shown{});
 }
 
-TEST(Riding, StunsWhomTheSkillHit) {
+TEST(CharacterVehicle, StunsTheSkillsTargets) {
   const VehicleDefinitionSO bike = PlainVehicle(CataclysmType::None, {.primarySkillStunDurationSeconds = 2});
-  Fighter rider(hero, BattleSide::Player), friendly(hero, BattleSide::Player),
-      first(enemy, BattleSide::Enemy), second(enemy, BattleSide::Enemy);
+  Fighter rider(HeroTemplate, BattleSide::Player), friendly(HeroTemplate, BattleSide::Player),
+      first(EnemyTemplate, BattleSide::Enemy), second(EnemyTemplate, BattleSide::Enemy);
   rider->SetVehicle(&bike);
 
   SkillContext volley(nullptr, {}, rider.model, first.model);
@@ -131,10 +132,10 @@ TEST(Riding, StunsWhomTheSkillHit) {
   EXPECT_TRUE(first->IsStunned());
 }
 
-TEST(Riding, StunsAttackersInReturn) {
+TEST(CharacterVehicle, StunsAttackersInReturn) {
   const VehicleDefinitionSO bike =
       PlainVehicle(CataclysmType::None, {.retaliateStunChance = 0.5f, .retaliateStunDurationSeconds = 2});
-  Fighter rider(hero, BattleSide::Player), friendly(hero, BattleSide::Player);
+  Fighter rider(HeroTemplate, BattleSide::Player), friendly(HeroTemplate, BattleSide::Player);
   rider->SetVehicle(&bike);
   const struct {
     const char* what;
@@ -148,7 +149,7 @@ TEST(Riding, StunsAttackersInReturn) {
                {"plain", {.baseDamage = 1}, 0.5f, true}};
   for (const auto& c : cases) {
     Random::Script script({c.draw});
-    Fighter attacker(enemy, BattleSide::Enemy);
+    Fighter attacker(EnemyTemplate, BattleSide::Enemy);
     DamageInfo hit = c.hit;
     hit.sourceRuntime = attacker.model;
     rider->TakeDamage(hit);

@@ -50,7 +50,8 @@ void EnemyCharacter::MoveTowardsTarget() {
 }
 
 void EnemyCharacter::Patrol() {
-  if (!patrolDestination_ || Distance(Object().WorldPosition(), *patrolDestination_) < PatrolArrivalDistance) {
+  if (!patrolDestination_ ||
+      Distance(Object().WorldPosition(), *patrolDestination_) < PatrolArrivalDistance) {
     const float angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
     const float distance = Random::Range(0.0f, patrolRadius);
     patrolDestination_ = spawnPosition_ + Vec2{std::cos(angle), std::sin(angle)} * distance;

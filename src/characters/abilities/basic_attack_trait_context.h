@@ -11,7 +11,7 @@ class BattleUnitRuntime;
 // One basic attack as traits and skill modules see it: they scale it beforehand and ask for follow-ups.
 class BasicAttackTraitContext {
  public:
-  // Fixed by whoever makes the attack.
+  // Set by the attacking unit.
   BattleManager* battleManager = nullptr;
   std::shared_ptr<BattleUnitRuntime> attackerUnit, targetUnit;
   CharacterPtr targetRuntime;  // the target unit's character
@@ -19,7 +19,7 @@ class BasicAttackTraitContext {
   bool usesDefaultWeapon = false;
   int cataclysmEventId = NextCataclysmEventId();  // one for all hits of this attack
 
-  // Settled when the attack is paid for.
+  // Set when the attack's mana is paid.
   bool useRangedShot = false;
   bool isOutOfEnergyMeleeFallback = false;
   float manaCostPerShot = 0;

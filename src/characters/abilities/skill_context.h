@@ -11,7 +11,7 @@
 
 enum class SkillEffectKind { Damage, Pull, Knockback, Heal, Buff, Debuff, Summon, Taunt, Other = 100 };
 
-// A skill effect on its way to a character, whose traits may refuse it.
+// A skill effect about to reach a character, whose traits may block it.
 class SkillEffectContext {
  public:
   SkillEffectKind kind = SkillEffectKind::Damage;
@@ -31,8 +31,8 @@ class SkillEffectContext {
   std::string blockReason_;
 };
 
-// One cast of a primary skill: its numbers, which traits may change beforehand, what came of it, and a store
-// through which traits and modules talk. Projectiles in flight keep it alive after the cast.
+// One cast of a primary skill: its numbers, which traits may change beforehand, its outcome, and a key/value
+// store shared by traits and modules. Projectiles in flight keep it alive after the cast.
 class SkillContext : public std::enable_shared_from_this<SkillContext> {
  public:
   SkillContext(const SkillDefinitionSO* definition, const SkillResolvedData& resolved, CharacterPtr caster,
@@ -72,7 +72,7 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
   SkillEffectContext BuildEffectContext(SkillEffectKind kind, const CharacterPtr& targetRuntime) const;
   Name SkillId() const;  // blank without a definition
 
-  // The store. A value is read only as the very type that was stored, so whole numbers are int, others float.
+  // The store. A value reads back only as its exact type: use int for whole numbers, float otherwise.
   template <class T>
   void SetRuntime(Name key, T value) {
     static_assert(!std::is_same_v<T, double> && !std::is_same_v<T, const char*>, "store float, or a Name");

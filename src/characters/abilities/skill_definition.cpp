@@ -9,7 +9,7 @@ SkillResolvedData SkillDefinitionSO::ResolveLevel(int requestedLevel, bool useLe
                                                   float manualManaCost) const {
   if (requestedLevel <= 0) return {};
 
-  // The table's entry and the definition name their numbers alike.
+  // A level entry and the definition have the same field names.
   const auto resolve = [&](const auto& numbers, int level) {
     const auto atLeastZero = [](float value) { return std::max(value, 0.0f); };
     return SkillResolvedData{.skillLevel = level,
@@ -51,7 +51,7 @@ bool SkillDefinitionSO::TryGetUpgradeRequirement(int currentLevel, int& required
   return true;
 }
 
-// The nearest; of two equally near ones the higher.
+// The nearest level; the higher one on a tie.
 const SkillLevelConfig* SkillDefinitionSO::FindBestLevelConfig(int level) const {
   const auto distance = [&](const SkillLevelConfig& config) {
     return std::abs(std::max(config.level, 1) - ClampLevel(level));

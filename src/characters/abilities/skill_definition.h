@@ -8,7 +8,7 @@
 // A skill's numbers at one level.
 struct SkillLevelConfig {
   int level = 1;
-  // What it takes to reach this level from the one below.
+  // Requirements to upgrade from the previous level.
   int requiredCharacterLevel = 1;
   float manaCost = 0;
   int upgradeCostGold = 0;
@@ -29,7 +29,7 @@ struct SkillLevelConfig {
          fortifyPhysicalResistBonus, fortifyMagicResistBonus)
 };
 
-// A primary skill: its words, its numbers, and the modules that give it its behaviour.
+// A primary skill: its texts, its numbers, and the modules that implement it.
 struct SkillDefinitionSO : Definition {
   static constexpr int MaxSkillLevel = 10;
 
@@ -41,7 +41,7 @@ struct SkillDefinitionSO : Definition {
       "造成相当于{attackRatioPct}攻击力与{intelligenceRatioPct}学识的效果。";
   float manaCost = 0;
   float windupTime = 0.5f;
-  float castTime = 0.2f;  // only told, never waited for
+  float castTime = 0.2f;  // for descriptions only; the cast doesn't wait for it
   float recoverTime = 0.5f;
   float cooldown = 5;
   float baseDamage = 10;
@@ -53,7 +53,7 @@ struct SkillDefinitionSO : Definition {
   float fortifyPhysicalResistBonus = 0;
   float fortifyMagicResistBonus = 0;
   std::vector<SkillLevelConfig> levels;
-  std::vector<const SkillModuleSO*> modules;  // in the order in which they are asked; entries may be null
+  std::vector<const SkillModuleSO*> modules;  // in call order; entries may be null
 
   // The nearest level of the table; all zero for a level below 1.
   SkillResolvedData ResolveLevel(int requestedLevel, bool useLevelManaCost, float manualManaCost) const;

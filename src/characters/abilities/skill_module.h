@@ -20,9 +20,9 @@ struct SkillResolvedData {
   float fortifyDuration = 0, fortifyPhysicalResistBonus = 0, fortifyMagicResistBonus = 0;
 };
 
-// One part of a primary skill's behaviour, shared by all who cast it. What belongs to a cast lives in its
-// SkillContext; what a caster keeps from cast to cast lives in mutable maps by caster, cleared with the
-// battle session. Further abilities are the interfaces below.
+// One part of a primary skill's behaviour, shared by all casters. Per-cast state lives in the SkillContext;
+// per-caster state lives in mutable maps keyed by caster, cleared with the battle session. A module may also
+// implement the interfaces below.
 struct SkillModuleSO : Definition {
   virtual void OnWindup(SkillContext&) const {}
   virtual void OnCast(SkillContext&) const {}
@@ -30,7 +30,7 @@ struct SkillModuleSO : Definition {
   virtual void OnInterrupted(SkillContext&) const {}
 };
 
-// Chooses the target in place of the battle's ordinary targeting. The first module that answers decides.
+// Replaces the battle's ordinary targeting. The first module that returns true decides.
 class ISkillBattleTargetResolver {
  public:
   virtual ~ISkillBattleTargetResolver() = default;
@@ -38,15 +38,15 @@ class ISkillBattleTargetResolver {
                                 std::shared_ptr<BattleUnitRuntime>& target, int& requiredRange) const = 0;
 };
 
-// Any module that says no keeps the skill from being chosen.
+// The skill is not chosen if any module returns false.
 class ISkillCastCondition {
  public:
   virtual ~ISkillCastCondition() = default;
   virtual bool CanUseSkill(BattleUnitRuntime& caster, const SkillResolvedData& data) const = 0;
 };
 
-// Replaces the default hit. Clears the result first; false means that it didn't act and the next is asked.
-// Who acts sets skipDefaultImpact and reports its hit or heal in the context.
+// Replaces the default hit. Clears the result first; on false the next executor is tried. An executor that
+// acts sets skipDefaultImpact and reports its hit or heal in the context.
 class ISkillCustomImpactExecutor {
  public:
   virtual ~ISkillCustomImpactExecutor() = default;

@@ -15,7 +15,7 @@ struct SkillProjectileStyleSO : Definition {
   float trailTime = 0.12f;
   float trailStartWidthMultiplier = 0.95f;
   float trailEndWidth = 0.01f;
-  float speed = 10;  // world units a second
+  float speed = 10;  // world units per second
   float minFlightDuration = 0.12f;
   float maxFlightDuration = 0.45f;
   float arcHeight = 0.2f;

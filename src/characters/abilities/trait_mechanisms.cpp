@@ -10,7 +10,7 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 
-// Whether one more copy may act. A limit of 0 or less means none.
+// Whether one more copy may act. A limit of 0 or less means unlimited.
 static bool MayApply(int appliedCount, bool allowDuplicates, int limit) {
   if (!allowDuplicates) return appliedCount == 0;
   return limit <= 0 || appliedCount < limit;

@@ -9,11 +9,11 @@
 
 class CharacterStat;
 
-// What several families of traits do alike.
+// Helpers shared by several trait families.
 namespace TraitMechanisms {
 
-// How many copies of one trait may act on one cast. All copies share the count. A limit of 0 or less means
-// none.
+// Limits how many copies of one trait may act on one cast; all copies share the count. A limit of 0 or less
+// means unlimited.
 bool TryMarkTraitApplication(SkillContext* context, const CharacterTraitDefinitionSO& trait,
                              bool allowDuplicateTraitStacking, int maxDuplicateApplicationsPerCast);
 // The same as a plain flag: true for every copy while duplicates are allowed.
@@ -23,18 +23,17 @@ bool TryMarkAppliedOnce(SkillContext& context, const CharacterTraitDefinitionSO&
 // "traitId|": the beginning of the source id of every modifier that the trait adds.
 std::string BuildModifierSourcePrefix(const CharacterTraitDefinitionSO& trait);
 int CountActiveStacks(const CharacterStat* stat, std::string_view sourcePrefix);
-// For one of several modifiers that each run on their own time: prefix + tag|frame|number.
+// A unique source id, for modifiers that expire independently: prefix + tag|frame|number.
 std::string BuildStackSourceId(std::string_view sourcePrefix, std::string_view tag, int number);
 
 // Draws, and succeeds when the number is at most the chance.
 bool Roll(float chance);
-// The factor that a reduction leaves.
+// The multiplier left after a reduction.
 constexpr float RemainingShare(float reduction) { return 1 - Clamp01(reduction); }
 
 }  // namespace TraitMechanisms
 
-// How many copies of one trait may act on one received hit. One for each trait class; forgets with every
-// frame.
+// Limits how many copies of one trait may act on one received hit. One per trait class; resets every frame.
 class DamageEventGuard {
  public:
   bool TryMark(const std::string& eventKey, bool allowDuplicateTraitStacking,
