@@ -5,8 +5,8 @@
 
 #include "engine/anim/motion.h"
 #include "engine/core/app.h"
-#include "engine/draw/draw_ahead.h"
 #include "engine/draw/picture_info.h"
+#include "engine/draw/preload_picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "kit/sound/ui_audio.h"

@@ -1,6 +1,6 @@
 #include "map/map_scene.h"
 
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 #include "map/map_controller.h"
 #include "map/view/map_order.h"
 

@@ -11,7 +11,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/audio_manager.h"
 #include "kit/sound/ui_audio.h"

@@ -4,7 +4,7 @@
 
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"

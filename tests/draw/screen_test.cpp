@@ -11,7 +11,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"

@@ -10,10 +10,10 @@
 enum class Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack };
 float Eased(Ease ease, float t);
 
-// Changes a value over time. Copies share one motion; an empty one is over. Runs in game time unless `Real`
-// is said; ends with its target and goes on while that is inactive. A new motion stops the one that already
-// changes the same thing. What is put into a sequence begins in its turn, from the value found there.
-// When the scene itself ends, nobody is told.
+// Changes a value over time. Copies share one motion; an empty one is done. Runs in game time unless `Real`
+// is called, continues while its target is inactive and ends when that is destroyed. A new motion stops the
+// one that changes the same property. A step of a sequence starts from the value at its own start. No
+// callbacks run when the scene is destroyed.
 //
 //   fade = Motions::Fade(group, 0, 0.3f).With(Ease::OutQuad).OnDone([this] { Hide(); });
 //   co_await fade;
@@ -30,7 +30,7 @@ class Motion {
 
   bool Running() const;
   bool Done() const { return !Running(); }
-  void Stop() const;      // where it is
+  void Stop() const;      // keeps the current value
   void Complete() const;  // jumps to its end
 
   struct State;
@@ -63,9 +63,9 @@ Motion Value(Component& owner, float seconds, std::function<void(float)> apply);
 Motion Value(SceneObject& owner, float seconds, std::function<void(float)> apply);
 
 Motion Pause(float seconds);  // for sequences; nothing ends it early
-// One after the other. When a step is stopped or replaced, the rest doesn't come.
+// Runs the steps in order. Stopping or replacing a step cancels the remaining ones.
 Motion Sequence(std::vector<Motion> steps);
-// Side by side; goes on without those that are stopped or replaced.
+// Runs the motions in parallel. Stopping or replacing one doesn't affect the others.
 Motion Together(std::vector<Motion> motions);
 
 // Moves all motions by one frame; the scene's animate phase calls it.

@@ -8,9 +8,9 @@ enum class MotionChannel { None, Position, Rotation, Scale, Alpha, Color };
 struct Motion::State {
   enum class Kind { Single, Sequence, Together } kind = Kind::Single;
 
-  // Single ones.
+  // Single motions.
   Ref<RefTarget> target;
-  const void* subject = nullptr;  // for comparing; nothing for a pause
+  const void* subject = nullptr;  // identity only; null for a pause
   MotionChannel channel = MotionChannel::None;
   std::function<void(float)> apply;
   Ease ease = Ease::Linear;
@@ -18,7 +18,7 @@ struct Motion::State {
 
   // Groups.
   std::vector<std::shared_ptr<State>> parts;
-  std::weak_ptr<State> group;  // that this one is a part of
+  std::weak_ptr<State> group;  // the group that contains this motion
   bool isPart = false;
 
   float delay = 0;
@@ -31,8 +31,7 @@ struct Motion::State {
 
 namespace Motions {
 
-// Starts a motion on its own. `subject` is what it is compared by: all that moves an object shares the
-// object.
+// Starts a standalone motion. `subject` and `channel` identify the property it changes.
 Motion Start(RefTarget& target, const void* subject, MotionChannel channel, float seconds,
              std::function<void(float)> apply);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The thread that owns the sound device. Opening it, decoding and streaming never hold up a frame: every
+// The thread that owns the sound device. Opening it, decoding and streaming never block a frame: every
 // call returns at once, and does nothing while there is no device.
 namespace Mixer {
 
@@ -9,13 +9,13 @@ void Open();
 void Close();
 void SetPaused(bool paused);
 
-// Voices are named by their owners' numbers.
+// Returns the id that the calls below take.
 int NewVoice();
 struct Clip {
   std::string file;
   float volume = 1, pitch = 1;
   bool loop = false;
-  bool stream = false;  // read bit by bit while it plays; for long ones
+  bool stream = false;  // decode while playing; for long clips
 };
 void Play(int voice, Clip clip);
 void Stop(int voice);

@@ -4,7 +4,7 @@
 
 Affine Affine::Of(Vec2 place, float degrees, Vec2 scale) {
   if (degrees == 0) return {scale.x, 0, 0, scale.y, place};
-  float radians = degrees * 3.14159265f / 180, cosine = std::cos(radians), sine = std::sin(radians);
+  float radians = Radians(degrees), cosine = std::cos(radians), sine = std::sin(radians);
   return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, place};
 }
 

@@ -3,7 +3,7 @@
 
 class SceneObject;
 
-// Place, turn and scale as one step from a local space into an outer one.
+// A 2D transform (translation, rotation, scale) from a local space into an outer one.
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1;  // columns (a, b) and (c, d)
   Vec2 origin;
@@ -15,7 +15,7 @@ struct Affine {
     return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
             b * inner.c + d * inner.d, (*this)(inner.origin)};
   }
-  Affine Inverse() const;  // all zero when it can't be undone
+  Affine Inverse() const;  // all zero when not invertible
 
   static Affine Of(Vec2 place, float degrees, Vec2 scale);
   static Affine ToWorld(const SceneObject& object);

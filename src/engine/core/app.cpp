@@ -1,5 +1,6 @@
 #include "engine/core/app.h"
 
+#include <atomic>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -26,7 +27,7 @@ struct State {
 State state;
 std::mutex queueLock;
 std::vector<std::function<void()>> queue;
-const std::thread::id mainThread = std::this_thread::get_id();
+std::atomic<std::thread::id> mainThread = std::this_thread::get_id();
 }  // namespace
 
 void RequestQuit() { state.quit = true; }
@@ -61,7 +62,8 @@ void DrainMainThreadQueue() {
   }
   for (const auto& work : batch) Guarded("App", work);
 }
-bool OnMainThread() { return std::this_thread::get_id() == mainThread; }
+bool OnMainThread() { return std::this_thread::get_id() == mainThread.load(); }
+void SetMainThread() { mainThread = std::this_thread::get_id(); }
 
 void Reset() {
   state = {};

@@ -5,10 +5,10 @@
 #include "engine/core/event.h"
 #include "engine/core/vec.h"
 
-// The application around the scene: screen, clipboard, the phone's signals, work from other threads.
+// The application around the scene: screen size, clipboard, lifecycle events, work from other threads.
 namespace App {
 
-extern Event<bool> Paused;  // true when the player leaves, false on return
+extern Event<bool> Paused;  // true on entering the background, false on return
 extern Event<bool> FocusChanged;
 extern Event<> Quitting;
 void RequestQuit();
@@ -17,13 +17,13 @@ bool QuitRequested();
 int TargetFrameRate();
 void SetTargetFrameRate(int framesPerSecond);
 
-// In pixels; asked anew each frame.
+// In pixels; may change from frame to frame.
 Vec2Int ScreenSize();
 void SetScreenSize(Vec2Int size);
 
 std::string Clipboard();
 void SetClipboard(const std::string& text);
-// The window's way to the real clipboard; without one, texts stay in the game.
+// Connects the system clipboard; without it, the text is kept in memory.
 void ConnectClipboard(std::function<std::string()> read, std::function<void(const std::string&)> write);
 
 bool DeveloperBuild();
@@ -33,6 +33,9 @@ void SetDeveloperBuild(bool developer);
 void RunOnMainThread(std::function<void()> work);
 void DrainMainThreadQueue();
 bool OnMainThread();
+// Makes the calling thread the main one. On a phone, main() doesn't run on the thread that loaded the
+// program.
+void SetMainThread();
 
 // Back to the state of a fresh process; for tests.
 void Reset();

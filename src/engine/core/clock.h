@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Time within a frame is constant. Game time scales (1 to 3) and stands still at 0; real time doesn't.
+// Time is constant within a frame. Game time scales (1 to 3, or 0 to pause); real time doesn't.
 namespace Clock {
 
 double Now();   // game time in seconds since the start
@@ -11,7 +11,7 @@ float Delta();  // game time of this frame
 double RealNow();
 float RealDelta();
 int64_t Frame();  // number of the frame
-// Counts frames as they begin: tells what happens within a frame from what happened before it.
+// Incremented at the start of a frame, whereas Frame() is incremented at its end.
 int64_t FramesBegun();
 
 float Scale();

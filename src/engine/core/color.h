@@ -13,7 +13,7 @@ struct Color {
   constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 
-  // "#RRGGBB" or "#RRGGBBAA"; anything else is nothing.
+  // "#RRGGBB" or "#RRGGBBAA"; nullopt for anything else.
   static std::optional<Color> Parse(std::string_view text);
   // For colours written in code: Color::Hex(0xf0e4cd).
   static constexpr Color Hex(uint32_t rgb, float alpha = 1) {

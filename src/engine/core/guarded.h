@@ -4,7 +4,7 @@
 // Writes the exception that is being handled to the log.
 void LogFailure(std::string_view className);
 
-// Calls game code and turns an exception into a log line. Says whether it went well.
+// Calls game code and logs an exception instead of passing it on. Returns false if it threw.
 template <class Work>
 bool Guarded(std::string_view className, Work&& work) {
   try {

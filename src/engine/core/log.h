@@ -12,7 +12,7 @@ namespace Log {
 enum class Level { Info, Warning, Error };
 
 void Write(Level level, std::string_view className, std::string_view message);
-// The class as it stands in the code.
+// The demangled class name.
 std::string NameOf(const std::type_info& type);
 
 template <class... Args>
@@ -28,7 +28,7 @@ void Error(std::string_view className, fmt::format_string<Args...> text, Args&&.
   Write(Level::Error, className, fmt::format(text, std::forward<Args>(args)...));
 }
 
-// While it lives, lines go to its list instead of the log. For tests; captures nest.
+// Redirects log lines to its list while it exists. For tests; captures nest.
 class Capture {
  public:
   Capture();

@@ -4,7 +4,7 @@
 #include <string_view>
 
 // An interned text, as cheap to copy and compare as a number: for keys and labels that rules compare often.
-// A name is never forgotten, so texts with counters in them stay strings.
+// Interned texts are never freed, so use std::string for generated ones.
 class Name {
  public:
   constexpr Name() = default;

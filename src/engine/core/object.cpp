@@ -10,7 +10,7 @@ namespace {
 
 Vec2 Rotate(Vec2 v, float degrees) {
   if (degrees == 0) return v;
-  float radians = degrees * 3.14159265f / 180, c = std::cos(radians), s = std::sin(radians);
+  float radians = Radians(degrees), c = std::cos(radians), s = std::sin(radians);
   return {v.x * c - v.y * s, v.x * s + v.y * c};
 }
 
@@ -42,9 +42,9 @@ void Component::SetEnabled(bool enabled) {
   enabled_ = enabled;
   if (!object_) return;  // said in a constructor
   if (enabled)
-    object_->Wake(*this);
+    object_->StartWorking(*this);
   else
-    object_->Sleep(*this);
+    object_->StopWorking(*this);
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
@@ -62,11 +62,11 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 void Component::Remove() {
   if (Destroyed()) return;
   MarkDestroyed();
-  GetScene().Unlist(*this);
+  GetScene().Unschedule(*this);
   auto& list = object_->components_;
   auto self =
       std::find_if(list.begin(), list.end(), [this](const auto& other) { return other.get() == this; });
-  GetScene().doomedComponents_.push_back(std::move(*self));
+  GetScene().destroyedComponents_.push_back(std::move(*self));
   list.erase(self);
   object_->TouchTree();
   StopListening();
@@ -105,10 +105,10 @@ void SceneObject::RefreshActive() {
     if (activeInTree_ != active) return;
     if (!component) continue;
     if (active) {
-      Wake(*component);
+      StartWorking(*component);
     } else {
       component->routines_.StopAll();
-      Sleep(*component);
+      StopWorking(*component);
     }
   }
   for (SceneObject* child : Children()) {
@@ -117,7 +117,7 @@ void SceneObject::RefreshActive() {
   }
 }
 
-void SceneObject::Wake(Component& component) {
+void SceneObject::StartWorking(Component& component) {
   if (scene_->loading_ || !activeInTree_ || component.Destroyed()) return;
   if (!component.created_) {
     component.created_ = true;
@@ -125,14 +125,14 @@ void SceneObject::Wake(Component& component) {
   }
   if (!component.enabled_ || component.working_ || !activeInTree_ || component.Destroyed()) return;
   component.working_ = true;
-  scene_->List(component);
+  scene_->Schedule(component);
   component.Call(&Component::OnEnable);
 }
 
-void SceneObject::Sleep(Component& component) {
+void SceneObject::StopWorking(Component& component) {
   if (!component.working_) return;
   component.working_ = false;
-  scene_->Unlist(component);
+  scene_->Unschedule(component);
   component.StopListening();
   component.Call(&Component::OnDisable);
 }
@@ -143,14 +143,14 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
   if (Destroyed()) added.MarkDestroyed();
   components_.push_back(std::move(component));
   TouchTree();
-  Wake(added);
+  StartWorking(added);
 }
 
 void SceneObject::MarkTreeDestroyed() {
   MarkDestroyed();
   for (const auto& component : components_) {
     component->MarkDestroyed();
-    scene_->Unlist(*component);
+    scene_->Unschedule(*component);
   }
   for (const auto& child : children_) child->MarkTreeDestroyed();
 }
@@ -170,7 +170,7 @@ void SceneObject::Destroy() {
   if (Destroyed() || !parent_) return;
   MarkTreeDestroyed();
   parent_->TouchPlace();
-  scene_->doomed_.push_back(LeaveParent());
+  scene_->destroyedObjects_.push_back(LeaveParent());
   StopTreeActivity();
 }
 

@@ -15,10 +15,11 @@
 class Scene;
 class SceneObject;
 
-// A piece of behaviour on a scene object. Callbacks in their order of life: OnCreate (once, when first active
+// A piece of behaviour on a scene object. Callbacks in lifecycle order: OnCreate (once, when first active
 // in the tree), OnEnable, OnStart (once, before the first update), OnUpdate and OnLateUpdate a frame,
 // OnDisable, OnDestroy (only when OnCreate has run).
-// An exception in one is logged and ends only that one. All of them still find the object's other components.
+// An exception in a callback is logged and ends only that callback. Sibling components stay accessible in
+// all.
 class Component : public RefTarget {
  public:
   Component() = default;
@@ -27,7 +28,7 @@ class Component : public RefTarget {
   SceneObject& Object() const { return *object_; }
   Scene& GetScene() const;
 
-  // Its own switch; it works only while the object is active in the tree too.
+  // The component's own flag. Working() means enabled and active in the tree.
   bool Enabled() const { return enabled_; }
   void SetEnabled(bool enabled);
   bool Working() const { return working_; }
@@ -43,7 +44,7 @@ class Component : public RefTarget {
   void StopRoutines() { routines_.StopAll(); }
 
   // Subscribes until the component is disabled, deactivated or destroyed: call it in OnEnable, or in a
-  // panel's OnOpen. What must be heard while inactive needs a Subscription member instead.
+  // panel's OnOpen. To receive events while inactive, keep a Subscription member instead.
   template <class... Args>
   void Listen(Event<Args...>& event, typename Event<Args...>::Listener listener) {
     if (!Destroyed()) subscriptions_.push_back(event.Subscribe(std::move(listener)));
@@ -53,8 +54,7 @@ class Component : public RefTarget {
   // Removes only this component, not its object.
   void Remove();
 
-  // A new one that looks the same: for copies of a live object. Never takes listeners along; what returns
-  // nothing isn't copied.
+  // Used by SceneObject::AddCopy. Copies appearance, never listeners; null leaves the component out.
   virtual std::unique_ptr<Component> Copy() const { return nullptr; }
 
  protected:
@@ -66,9 +66,9 @@ class Component : public RefTarget {
   virtual void OnLateUpdate() { lateUpdates_ = false; }
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
-  // News from the tree, also for inactive objects and before OnCreate: to take note, not to change it.
+  // Also called on inactive objects and before OnCreate. Overrides must not modify the tree.
   virtual void OnParentChanged([[maybe_unused]] bool stayedInWorld) {}
-  virtual void OnChildrenChanged() {}  // one came, left, changed its turn or its own switch
+  virtual void OnChildrenChanged() {}  // added, removed, reordered, activated or deactivated
   // When the scene loads, creations run by ascending order.
   virtual int CreationOrder() const { return 0; }
 
@@ -88,14 +88,14 @@ class Component : public RefTarget {
   void LogFailure() const;
 
   SceneObject* object_ = nullptr;
-  int updateSlot_ = -1;  // its place in the scene's list of those to update
+  int updateSlot_ = -1;  // index in Scene::updated_
   bool enabled_ = true, working_ = false, created_ = false, started_ = false;
   bool updates_ = true, lateUpdates_ = true, listedForRoutines_ = false;
   RoutineRunner routines_;
   std::vector<Subscription> subscriptions_;
 };
 
-// A node of the scene's tree: name, own active flag, ordered children, place, components.
+// A node of the scene tree: name, own active flag, ordered children, transform, components.
 class SceneObject : public RefTarget {
  public:
   ~SceneObject() override;
@@ -110,8 +110,8 @@ class SceneObject : public RefTarget {
   void SetActive(bool active);
 
   // Marks at once: the object has left its parent, every search and every hit test, and reads as missing
-  // through every Ref. Its callbacks and its memory wait for the end of the frame; what is added to it until
-  // then never comes to life.
+  // through every Ref. Callbacks and deallocation wait for the end of the frame; components added until then
+  // are never created.
   void Destroy();
   void DestroyChildren();
 
@@ -119,12 +119,12 @@ class SceneObject : public RefTarget {
   SceneObject* Parent() const { return parent_; }
   int ChildCount() const { return int(children_.size()); }
   SceneObject& Child(int index) const { return *children_[size_t(index)]; }
-  // For walking while children come and go.
+  // A snapshot, safe to iterate while children change.
   std::vector<SceneObject*> Children() const;
   SceneObject& AddChild(std::string name, Vec2 place = {});
-  // An inactive child: furnish it, then activate it, so that its components are created complete.
+  // Configure the child, then activate it, so that OnCreate sees the complete object.
   SceneObject& AddInactiveChild(std::string name, Vec2 place = {});
-  // A copy of an object with its children, place and looks, active like the original.
+  // Copies an object with its children, transform, appearance and active flag.
   SceneObject& AddCopy(const SceneObject& original, std::string name);
   enum class Keep { Local, World };
   void SetParent(SceneObject& parent, Keep keep = Keep::Local);
@@ -201,7 +201,7 @@ class SceneObject : public RefTarget {
   SceneObject* FindChild(std::string_view path) const;       // "A/B/C" from here; inactive ones too
   SceneObject* FindDescendant(std::string_view name) const;  // depth first, inactive ones too
 
-  // Place, relative to the parent; rotation in degrees, counter-clockwise.
+  // Transform, relative to the parent; rotation in degrees, counter-clockwise.
   Vec2 LocalPosition() const { return position_; }
   void SetLocalPosition(Vec2 position);
   float LocalRotation() const { return rotation_; }
@@ -215,12 +215,11 @@ class SceneObject : public RefTarget {
   Vec2 WorldScale() const;
   Vec2 ToWorld(Vec2 local) const;
   Vec2 ToLocal(Vec2 world) const;
-  // Grows with every change of place, activity or order here or in any ancestor: lets drawing skip what
-  // stands still.
+  // Incremented when transform, activity or order changes here or in an ancestor. For caches.
   uint32_t PlaceVersion() const { return placeVersion_; }
-  // Grows when an object or component comes, leaves, changes its turn or is switched, here or below.
+  // Incremented when an object or component is added, removed, reordered or toggled, here or below.
   uint32_t TreeVersion() const { return treeVersion_; }
-  // Its turn in a walk of all active objects, parents first.
+  // Index in a pre-order walk of all active objects.
   int TreeOrder() const;
 
  private:
@@ -230,8 +229,8 @@ class SceneObject : public RefTarget {
 
   void Attach(std::unique_ptr<Component> component);
   void RefreshActive();  // after a change of flag or parent
-  void Wake(Component& component);
-  void Sleep(Component& component);
+  void StartWorking(Component& component);
+  void StopWorking(Component& component);
   void MarkTreeDestroyed();
   void StopTreeActivity();
   std::unique_ptr<SceneObject> LeaveParent();
@@ -270,7 +269,7 @@ T* Component::Find() const {
   return object_->Find<T>();
 }
 
-// A new object at the top of the current scene for a singleton that nobody placed: "TutorialManager_Auto".
+// Adds a root child for a singleton that the scene lacks: "TutorialManager_Auto".
 SceneObject& AddSingletonObject(const std::type_info& type);
 SceneObject* CurrentRoot();
 [[noreturn]] void ThrowMissingSingleton(const std::type_info& type);
@@ -290,7 +289,7 @@ class Singleton : public Component {
     return *instance;
   }
   static bool HasInstance() { return Instance() != nullptr; }
-  // The instance, or one that waits in the scene, or a new one.
+  // The instance, else an inactive one in the scene, else a new one.
   static T& EnsureInstance() {
     if (T* instance = Instance()) return *instance;
     SceneObject* root = CurrentRoot();

@@ -5,7 +5,7 @@
 #include <random>
 #include <vector>
 
-// The game's one source of chance. A test seeds it, or replaces its draws one by one.
+// The game's only random source. Tests seed it or script its draws.
 namespace Random {
 
 void Seed(uint64_t seed);
@@ -21,13 +21,13 @@ void Shuffle(std::vector<T>& list) {
   for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[size_t(Range(0, int(i)))]);
 }
 
-// Nothing (null, an empty text) from an empty list.
+// Returns T() for an empty list.
 template <class T>
 T Pick(const std::vector<T>& list) {
   return list.empty() ? T() : list[size_t(Range(0, int(list.size())))];
 }
 
-// Draws by whole weights, never what weighs 0 or less; null when nothing weighs anything.
+// Integer weights; entries of weight 0 or less are never picked. Null if the total is 0 or overflows.
 template <class T, class Weight>
 const T* PickByWeight(const std::vector<T>& list, Weight weightOf) {
   std::vector<int> weights;
@@ -42,7 +42,7 @@ const T* PickByWeight(const std::vector<T>& list, Weight weightOf) {
   return &list[picked];
 }
 
-// While it lives, draws come from the script, as fractions from 0 to 1 of the range asked for;
+// While it exists, draws come from the script, as fractions from 0 to 1 of the requested range;
 // when it is used up, the last value repeats.
 class Script {
  public:

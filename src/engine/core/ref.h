@@ -3,7 +3,7 @@
 #include <memory>
 #include <utility>
 
-// What a Ref watches: something that can be destroyed while others still point at it.
+// Base of everything a Ref can point to.
 class RefTarget {
  public:
   RefTarget() : life_(std::make_shared<bool>(true)) {}
@@ -25,7 +25,7 @@ class RefTarget {
 [[noreturn]] void ThrowEmptyRef();
 
 // Points to an object or component and reads as missing once that is destroyed. Keep one over a frame,
-// a wait or a callback; within a call a plain pointer does.
+// a wait or a callback; within a call a plain pointer is enough.
 template <class T>
 class Ref {
  public:

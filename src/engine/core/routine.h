@@ -10,7 +10,7 @@
 class Component;
 class RoutineRunner;
 
-// Steps that pause and go on in later frames. A component starts them: StartRoutine(Break()).
+// A coroutine that suspends and resumes in later frames. A component starts it: StartRoutine(Break()).
 //
 //   Routine Break() {
 //     co_await Wait(0.3f);            // game time
@@ -22,7 +22,7 @@ class RoutineRunner;
 //
 // A wait always ends in a later frame, even one of zero seconds. Pass arguments by value: references may be
 // gone after a wait. Stopping a routine stops what it waits for. An exception ends the routine that threw it,
-// is logged, and whoever waited for it goes on.
+// is logged, and the awaiting routine resumes.
 class Routine {
  public:
   struct promise_type;
@@ -48,7 +48,7 @@ class RoutineHandle {
  public:
   RoutineHandle() = default;
   bool Running() const;
-  // Within its own slice the routine goes on to its next wait and never resumes.
+  // A routine that stops itself runs on to its next wait and never resumes.
   void Stop();
   explicit operator bool() const { return Running(); }
 
@@ -79,7 +79,7 @@ struct RoutineRecord {
   int64_t sinceFrame = 0;  // by Clock::FramesBegun
   std::function<bool()> condition;
   std::exception_ptr failure;  // of the condition; thrown where the routine waits for it
-  bool running = false;        // inside a slice, or asking the condition
+  bool running = false;        // executing, or evaluating the condition
   bool stopped = false;
   bool finished = false;
   bool lastCompleted = true;
@@ -120,7 +120,7 @@ struct Routine::promise_type {
   Pause await_transform(Until until);
   Pause await_transform(RoutineHandle other);  // until it has ended, however it ended
   Inner await_transform(Routine inner);
-  // Anything else that can say whether it is over: an animation, a task.
+  // Anything else with a Done() method: a motion, a task.
   template <class T>
   requires requires(const T& t) {
     { t.Done() } -> std::convertible_to<bool>;

@@ -23,7 +23,7 @@ Scene::~Scene() {
   // Marked first: a callback that looks for others finds none, and what it adds never comes to life.
   root_->MarkTreeDestroyed();
   root_->StopTreeActivity();
-  BuryTree(*root_);
+  FinishDestroyTree(*root_);
   RunPhase(FramePhase::AfterDestroy);
   FinishDestructions();
   root_.reset();
@@ -47,7 +47,7 @@ void Scene::Load(const std::function<void(SceneObject& root)>& build) {
     component->Call(&Component::OnCreate);
   }
   for (const auto& component : fresh)
-    if (component && component->created_) component->Object().Wake(*component);
+    if (component && component->created_) component->Object().StartWorking(*component);
   Loaded.Raise();
 }
 
@@ -55,14 +55,14 @@ void Scene::AddStep(FramePhase phase, std::function<void()> step) {
   steps_[size_t(phase)].push_back(std::move(step));
 }
 
-void Scene::List(Component& component) {
+void Scene::Schedule(Component& component) {
   if (!component.started_) unstarted_.emplace_back(component);
   if (!component.updates_ && !component.lateUpdates_) return;
   component.updateSlot_ = int(updated_.size());
   updated_.push_back(&component);
 }
 
-void Scene::Unlist(Component& component) {
+void Scene::Unschedule(Component& component) {
   if (component.updateSlot_ < 0) return;
   updated_[size_t(component.updateSlot_)] = nullptr;
   component.updateSlot_ = -1;
@@ -144,15 +144,15 @@ void Scene::Run(float realSeconds, float frameSeconds) {
   for (int i = 0; i < frames; ++i) Step(frameSeconds);
 }
 
-void Scene::BuryTree(SceneObject& object) {
+void Scene::FinishDestroyTree(SceneObject& object) {
   for (size_t i = 0; i < object.components_.size(); ++i) FinishDestroy(*object.components_[i], object);
-  for (size_t i = 0; i < object.children_.size(); ++i) BuryTree(*object.children_[i]);
+  for (size_t i = 0; i < object.children_.size(); ++i) FinishDestroyTree(*object.children_[i]);
   object.activeInTree_ = false;
 }
 
 void Scene::FinishDestroy(Component& component, SceneObject& object) {
   component.routines_.StopAll();
-  object.Sleep(component);
+  object.StopWorking(component);
   if (!component.created_) return;
   component.created_ = false;
   component.Call(&Component::OnDestroy);
@@ -160,13 +160,13 @@ void Scene::FinishDestroy(Component& component, SceneObject& object) {
 
 void Scene::FinishDestructions() {
   // A callback may destroy more; that goes with this frame too.
-  while (!doomed_.empty() || !doomedComponents_.empty()) {
-    auto objects = std::move(doomed_);
-    auto components = std::move(doomedComponents_);
-    doomed_.clear();
-    doomedComponents_.clear();
+  while (!destroyedObjects_.empty() || !destroyedComponents_.empty()) {
+    auto objects = std::move(destroyedObjects_);
+    auto components = std::move(destroyedComponents_);
+    destroyedObjects_.clear();
+    destroyedComponents_.clear();
     for (const auto& component : components) FinishDestroy(*component, component->Object());
-    for (const auto& object : objects) BuryTree(*object);
+    for (const auto& object : objects) FinishDestroyTree(*object);
     RunPhase(FramePhase::AfterDestroy);
     // A removed component's object may be among the objects: components first.
     components.clear();

@@ -9,7 +9,7 @@
 #include "engine/core/guarded.h"
 #include "engine/core/object.h"
 
-// Places in a frame where other layers of the engine hook in. Between them the scene runs its own steps.
+// Points in a frame where other engine layers add steps. The scene's own steps run between them.
 enum class FramePhase {
   Input,         // pointer and keys reach the interface
                  //   starts, updates
@@ -19,14 +19,14 @@ enum class FramePhase {
   WorldTaps,     // taps on the world
   Queued,        // work queued from other threads
   Layout,        // layout is settled
-  Draw,          // only when there is something to draw on
+  Draw,          // only when there is a screen
                  //   destructions
-  AfterDestroy,  // the destroyed had their callbacks, their memory is still there; only when there are any
+  AfterDestroy,  // after OnDestroy, before deallocation; only in frames that destroy something
                  //   frame counter
   Count
 };
 
-// The one scene. Steps frame by frame, with or without anybody looking.
+// The only scene. Runs frame by frame, with or without a screen.
 class Scene {
  public:
   Scene();
@@ -34,14 +34,14 @@ class Scene {
   Scene(const Scene&) = delete;
   Scene& operator=(const Scene&) = delete;
 
-  // The scene that lives now; tests make one each, one at a time.
+  // Only one scene exists at a time; each test makes its own.
   static Scene* Current();
 
   SceneObject& Root() { return *root_; }
 
   // Builds the tree with all callbacks held back; then all creations by order, all enables, `Loaded`.
-  // Starts follow before the first frame's updates. What must live before all others is added to Root()
-  // first.
+  // Starts follow before the first frame's updates. To create a component before all others, add it to Root()
+  // before loading.
   void Load(const std::function<void(SceneObject& root)>& build);
   Event<> Loaded;
 
@@ -69,27 +69,27 @@ class Scene {
   friend class SceneObject;
   friend class Component;
 
-  // Who is listed has its start and its updates.
-  void List(Component& component);
-  void Unlist(Component& component);
+  // Scheduled components get OnStart and their updates.
+  void Schedule(Component& component);
+  void Unschedule(Component& component);
   void RunPhase(FramePhase phase);
   void RunStarts();
   void RunUpdates(bool Component::*wanted, void (Component::*callback)());
   void RunRoutines();
   void TidyUpdates();
   void FinishDestructions();
-  void BuryTree(SceneObject& object);
+  void FinishDestroyTree(SceneObject& object);
   void FinishDestroy(Component& component, SceneObject& object);
 
   std::unique_ptr<SceneObject> root_;
   bool loading_ = false;
   std::vector<Ref<Component>> unstarted_;
-  std::vector<Component*> updated_;  // in the order of their enabling; holes are null until the frame's end
+  std::vector<Component*> updated_;  // in order of enabling; removed slots are null until TidyUpdates
   bool untidy_ = false;
   std::vector<Ref<Component>> routineOwners_;
-  std::vector<std::unique_ptr<SceneObject>> doomed_;
-  std::vector<std::unique_ptr<Component>> doomedComponents_;
+  std::vector<std::unique_ptr<SceneObject>> destroyedObjects_;
+  std::vector<std::unique_ptr<Component>> destroyedComponents_;
   std::deque<std::function<void()>> steps_[size_t(FramePhase::Count)];  // a step may add others
   int objectCount_ = 0;
-  uint32_t numberedVersion_ = 0;  // of the tree when its objects were numbered
+  uint32_t numberedVersion_ = 0;  // the TreeVersion for which TreeOrder is valid
 };

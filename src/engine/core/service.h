@@ -1,11 +1,11 @@
 #pragma once
 
-// A question that rules ask and a manager above them answers, so that rules never include managers:
+// An interface that a lower layer declares and a higher one implements, so that includes never point up:
 //
 //   class IGameProgress : public Service<IGameProgress> { … };
 //   class SaveManager : public Singleton<SaveManager>, public IGameProgress { … Provide() when created … };
 //
-// Current() is missing while nobody provides; the last one to provide answers.
+// Current() is null without a provider; the last call to Provide() wins.
 template <class T>
 class Service {
  public:

@@ -11,7 +11,7 @@
 struct Nothing {};
 
 // A result that comes later: from a platform service, a timer, another thread. Copies share one result.
-// Whoever waits resumes on the main thread; the first outcome holds, later ones are ignored.
+// Continuations run on the main thread; the first outcome wins, later ones are ignored.
 //
 //   Task<LoginResult> task;  …  co_await task;  if (task.Failed()) Show(task.Failure()); else
 //   Use(task.Value());
@@ -74,7 +74,7 @@ class Task {
   std::shared_ptr<State> state_;
 };
 
-// Over as soon as one of them is: co_await FirstOf(login, timeout).
+// Done as soon as any of the tasks is: co_await FirstOf(login, timeout).
 template <class... Tasks>
 auto FirstOf(Tasks... tasks) {
   struct First {
@@ -84,7 +84,7 @@ auto FirstOf(Tasks... tasks) {
   return First{[=] { return (tasks.Done() || ...); }};
 }
 
-// Over after this much real time.
+// Done after this much real time.
 struct Timeout {
   explicit Timeout(float realSeconds);
   bool Done() const;

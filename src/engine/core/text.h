@@ -34,14 +34,14 @@ constexpr T SaturatingMultiply(T a, T b) {
 // Patterns "0", "0.#", "0.##", "0.###", "00", "000", "F1", "F2", "F4", "0%", "0.#%", "P0":
 // a dot in every locale, halves away from zero, never "-0".
 std::string FormatNumber(double value, std::string_view pattern);
-// A float counts as the shortest decimal that stands for it: 2.675f → "2.68".
+// The shortest decimal that reads back as this float, so that 2.675f rounds to "2.68".
 double AsWritten(float value);
 template <std::same_as<float> T>
 std::string FormatNumber(T value, std::string_view pattern) {
   return FormatNumber(AsWritten(value), pattern);
 }
-// 1500 → "1.5K", 12345 → "12.3K", 999999 → "1000K", up to "T". Below ten of a unit with `smallPattern`. What
-// is below 1000, and so every negative number, is written out.
+// 1500 → "1.5K", 12345 → "12.3K", 999999 → "1000K", up to "T". `smallPattern` applies below ten of a unit.
+// Values below 1000, including all negative ones, are written in full.
 std::string FormatCompactNumber(int64_t value, std::string_view smallPattern = "0.##");
 
 // Texts are UTF-8; blanks are Unicode white space.
@@ -79,6 +79,6 @@ struct TemplateValue {
   bool isNumber = false;
 };
 std::string FillTemplate(std::string_view pattern, std::initializer_list<TemplateValue> values);
-// Nothing for a malformed template, for callers with a text of their own in that case.
+// Returns nullopt for a malformed template, for callers with their own fallback.
 std::optional<std::string> TryFillTemplate(std::string_view pattern,
                                            std::initializer_list<TemplateValue> values);

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <numbers>
 
 struct Vec2 {
   float x = 0, y = 0;
@@ -26,6 +27,7 @@ constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
 constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+constexpr float Radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
 constexpr float Clamp01(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
 
 // A cell of a grid.

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Bytes travel as strings. All work is the library's.
+// Thin wrappers around libcrypto. Byte buffers are strings.
 namespace Crypto {
 
 std::string Sha256(std::string_view data);            // 32 bytes

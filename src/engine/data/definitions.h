@@ -17,7 +17,7 @@ class Definition {
   std::string name;  // its key in the file; a fallback for blank ids
 
   virtual void VisitFields(FieldVisitor&) {}
-  // After loading, references resolved: derive tables, complain about values that make no sense.
+  // Called once references are resolved: derive tables and report invalid values here.
   virtual void OnLoaded(const std::function<void(std::string complaint)>&) {}
 };
 
@@ -36,7 +36,7 @@ class Definitions {
   }
 
   // Loads every file below the folder, then resolves references. All errors at once, each with file,
-  // definition and field. What failed keeps its defaults; the game goes on.
+  // definition and field. Fields that failed keep their defaults.
   static std::vector<std::string> Load(const std::string& folder);
   static void Clear();  // every pointer to a definition dangles afterwards; for tests
 
@@ -55,7 +55,7 @@ class Definitions {
       if (auto* match = dynamic_cast<const T*>(definition)) found.push_back(match);
     return found;
   }
-  // Whatever has that name: definitions of different classes may share one.
+  // All definitions of that name: different classes may share one.
   static std::span<const Definition* const> Named(std::string_view name);
 
  private:

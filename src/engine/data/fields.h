@@ -27,7 +27,7 @@
 
 class Definition;
 
-// Files under assets/pictures and assets/sounds, without ending. Empty means none.
+// Paths under assets/pictures and assets/sounds, without extension. Empty means none.
 struct Picture {
   std::string path;
   Picture() = default;
@@ -80,7 +80,7 @@ class FieldVisitor {
   virtual bool BeginRecord() = 0;
   virtual void EndRecord() = 0;
   virtual bool Reads() const = 0;
-  // A reader answers with the file's length, a writer with `length`; negative: leave the list alone.
+  // A reader returns the length in the file, a writer `length`. Negative leaves the list unchanged.
   virtual int BeginList(int length) = 0;
   virtual bool EnterItem(int index) = 0;
   virtual void LeaveItem() = 0;
@@ -162,21 +162,29 @@ class FieldVisitor {
 
 #define DUNREVEL_FIELD(field) visit(#field, field);
 #define VISIT_FIELDS(...) DUNREVEL_EACH(DUNREVEL_FIELD, __VA_ARGS__)
-#define FIELDS(...) \
-  void VisitFields([[maybe_unused]] FieldVisitor& visit) { VISIT_FIELDS(__VA_ARGS__) }
-#define FIELDS_AFTER(Base, ...)           \
-  void VisitFields(FieldVisitor& visit) { \
-    Base::VisitFields(visit);             \
-    VISIT_FIELDS(__VA_ARGS__)             \
-  }
+#define FIELDS(...) DUNREVEL_VISIT_METHOD(VISIT_FIELDS(__VA_ARGS__))
+#define FIELDS_AFTER(Base, ...) DUNREVEL_VISIT_METHOD(Base::VisitFields(visit); VISIT_FIELDS(__VA_ARGS__))
+
+// VisitFields is virtual in definitions but not in records, so the macro can't say `override`.
+// clang-format off
+#ifdef __clang__
+#define DUNREVEL_VISIT_METHOD(...)                                         \
+  _Pragma("clang diagnostic push")                                         \
+  _Pragma("clang diagnostic ignored \"-Winconsistent-missing-override\"")  \
+  void VisitFields([[maybe_unused]] FieldVisitor& visit) { __VA_ARGS__ }   \
+  _Pragma("clang diagnostic pop")
+#else
+#define DUNREVEL_VISIT_METHOD(...) void VisitFields([[maybe_unused]] FieldVisitor& visit) { __VA_ARGS__ }
+#endif
+// clang-format on
 
 // ENUM_NAMES(Rarity, Common, Uncommon, Rare) beside the enum, in its namespace.
 #define DUNREVEL_MEMBER(member) {#member, int(Enum::member)},
 #define ENUM_NAMES(Type, ...)                                                          \
   inline std::span<const EnumName> NamesOf(Type) {                                     \
     using Enum = Type;                                                                 \
-    static constexpr EnumName names[] = {DUNREVEL_EACH(DUNREVEL_MEMBER, __VA_ARGS__)}; \
-    return names;                                                                      \
+    static constexpr EnumName Names[] = {DUNREVEL_EACH(DUNREVEL_MEMBER, __VA_ARGS__)}; \
+    return Names;                                                                      \
   }
 
 // The member's name, or its number when it has none.

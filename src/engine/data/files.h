@@ -6,16 +6,16 @@
 #include "engine/core/clock.h"
 
 // Whole files. Paths are relative to the data folder of saves and settings unless they are absolute.
-// Whatever fails says why.
+// On failure, functions return false and fill `failure`.
 namespace Files {
 
 const std::string& DataFolder();
-void SetDataFolder(std::string folder);  // empty: the user's own
+void SetDataFolder(std::string folder);  // empty: the platform's per-user folder
 std::string InDataFolder(std::string_view relative);
 
 bool Exists(const std::string& path);
 bool Read(const std::string& path, std::string& content, std::string& failure);
-// Written beside, flushed to disk, renamed over: a reader finds the old file or the new one, whole.
+// Atomic: writes a temporary file, flushes and renames it, so a reader never sees a partial file.
 // Makes missing folders.
 bool Write(const std::string& path, std::string_view content, std::string& failure);
 bool Delete(const std::string& path, std::string& failure);  // a missing file is fine, a folder isn't
@@ -26,8 +26,9 @@ bool MakeFolder(const std::string& path, std::string& failure);
 std::vector<std::string> Below(const std::string& folder, std::vector<std::string>& failures);
 bool ModifiedAt(const std::string& path, Clock::Instant& instant);
 
-// What comes with the game: "definitions", "pictures/ui/button.svg".
+// The full path of an asset: "definitions", "pictures/ui/button.svg". Every reader of assets gets its path
+// here. The folder is `assets` beside the executable, else that of the source tree.
 std::string Asset(std::string_view relative);
-void SetAssetFolder(std::string folder);  // empty: the game's own
+void SetAssetFolder(std::string folder);  // empty: the default
 
 }  // namespace Files

@@ -8,8 +8,8 @@
 
 #include "engine/data/fields.h"
 
-// Fills fields from a JSON object. Records and definitions are read alike; they differ in what becomes of
-// complaints, references and unknown fields. What can't be read keeps its default.
+// Fills fields from a JSON object. Subclasses for records and definitions decide how errors, references and
+// unknown fields are handled. An unreadable field keeps its default.
 class JsonReader : public FieldVisitor {
  public:
   using Json = nlohmann::ordered_json;
@@ -55,7 +55,7 @@ class JsonReader : public FieldVisitor {
   void Value(const Reference& reference) override;
 
  private:
-  // The way from the root to the value being read.
+  // One step of the path from the root to the current value.
   struct Level {
     const Json* json;
     const char* field;  // null in a list

@@ -10,7 +10,7 @@ namespace Strings {
 std::optional<std::string> Find(std::string_view table, std::string_view key);
 std::string Get(std::string_view table, std::string_view key, std::string_view fallback);
 
-// Replaces all tables by those of the folder; what is wrong with them comes back, the rest can be used.
+// Replaces all tables with those in the folder. Returns the errors; valid entries are still loaded.
 std::vector<std::string> Load(const std::string& folder);
 
 }  // namespace Strings

@@ -84,7 +84,7 @@ int Atlas::AnyPage() {
 }
 
 int Atlas::Open(Vec2Int size) {
-  MakeRoom(Bytes(size));
+  Evict(Bytes(size));
   auto free = std::find_if(pages_.begin(), pages_.end(), [](const Page& page) { return !page.texture; });
   if (free == pages_.end()) free = pages_.insert(free, Page{});
   Page& page = *free;
@@ -110,7 +110,7 @@ void Atlas::Close(Page& page) {
   page = {};
 }
 
-void Atlas::MakeRoom(int64_t bytes) {
+void Atlas::Evict(int64_t bytes) {
   for (;;) {
     int64_t total = bytes;
     Page* stalest = nullptr;

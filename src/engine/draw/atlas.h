@@ -5,8 +5,8 @@
 
 #include "engine/core/vec.h"
 
-// Textures in which pictures and glyphs lie side by side, so that a frame needs few draw calls. What wasn't
-// shown for a while makes room; its slot then reads as lost and is drawn anew when it is needed.
+// Packs pictures and glyphs into shared textures, so that a frame needs few draw calls. Pages unused for a
+// while are evicted; their slots become invalid and are rasterised again on demand.
 class Atlas {
  public:
   struct Slot {
@@ -30,7 +30,7 @@ class Atlas {
   bool Holds(const Slot& slot) const {
     return slot.page >= 0 && pages_[size_t(slot.page)].age == slot.pageAge;
   }
-  // The same, and keeps it for this frame.
+  // Like Holds, and protects the page from eviction in this frame.
   bool Touch(const Slot& slot) {
     if (!Holds(slot)) return false;
     pages_[size_t(slot.page)].lastUsed = frame_;
@@ -44,7 +44,7 @@ class Atlas {
   static constexpr int WhiteCorner = 4;
 
  private:
-  struct Step {  // of the skyline below which the page is full
+  struct Step {  // a segment of the skyline, below which the page is full
     int x, y, width;
   };
   struct Page {
@@ -55,7 +55,7 @@ class Atlas {
   };
   int Open(Vec2Int size);
   void Close(Page& page);
-  void MakeRoom(int64_t bytes);
+  void Evict(int64_t bytes);
   static bool Place(Page& page, int width, int height, int& x, int& y);
 
   std::vector<Page> pages_;

@@ -11,7 +11,7 @@ struct PixelRect {
   bool operator==(const PixelRect&) const = default;
 };
 
-// One frame as the graphics card takes it: corners by four, in runs that share a texture, a clip and effects.
+// One frame for the GPU: four corners per quad, in runs that share a texture, a clip and effects.
 struct DrawList {
   struct Corner {
     Vec2 place;      // pixels from the lower left

@@ -38,10 +38,10 @@ void FramePainter::Begin(Vec2Int screen, FrameFlow flow) {
   screen_ = screen;
 }
 
-bool FramePainter::DrawMissing() {
-  picturesDrawn_ = pictures_.DrawMissing();
+bool FramePainter::RasteriseMissing() {
+  picturesDrawn_ = pictures_.RasteriseMissing();
   // What will be wanted soon comes into the frames that have nothing else to draw.
-  if (picturesDrawn_ == 0) pictures_.PreloadPicture(float(screen_.x) / 1080);
+  if (picturesDrawn_ == 0) pictures_.StepPreloads(float(screen_.x) / 1080);
   return glyphs_.TakeChanged() || picturesDrawn_ > 0;
 }
 

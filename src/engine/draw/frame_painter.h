@@ -7,18 +7,18 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture_cache.h"
 
-// Turns what is painted into a draw list. Its outermost place is the screen in pixels, y upward.
+// Turns paint calls into a draw list. The outermost space is the screen in pixels, y upward.
 class FramePainter : public Painter {
  public:
   FramePainter() : pictures_(atlas_), glyphs_(atlas_) {}
 
   void Begin(Vec2Int screen, FrameFlow flow);
-  // Edges on whole pixels keep frames and signs crisp; what moves freely in the world is better without.
+  // Snaps edges to whole pixels: sharp for the interface, but jittery for moving world objects.
   void SetCrisp(bool crisp) { crisp_ = crisp; }
-  // Whether this frame asks for the same as the last one.
+  // Whether this frame's draw list equals the previous one.
   bool SameAsLast() const { return list_.SameAs(last_); }
-  // Draws the pictures that are new to the textures. Says whether the textures have changed.
-  bool DrawMissing();
+  // Rasterises the pictures missing from the atlas. Returns whether the textures changed.
+  bool RasteriseMissing();
   int PicturesDrawn() const { return picturesDrawn_; }  // by the last call
 
   const DrawList& List() const { return list_; }
@@ -56,13 +56,14 @@ class FramePainter : public Painter {
   Texels Load(const Picture& picture, float pixelWidth);
   Look LookOf(const Style& style);
   void Placeholder(const PictureFile& picture, const Rect& area);
-  // A piece of `area`, given in shares of it, shows a piece of the picture, both from the upper left.
+  // Maps the part `what` of the picture onto the part `where` of `area`; both are fractions from the upper
+  // left.
   void Piece(const Texels& texels, const Rect& area, const Rect& where, const Rect& what, bool flipX,
              const Look& look);
   void Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4], const Rect& local,
             const Look& look);
   void GlyphPass(const TextLayout& layout, Vec2 offset, float outline, const Color* color, float alpha);
-  // The run that a shape with these bounds can join; nothing when it can't be seen.
+  // The run that a shape with these bounds can join; null if the shape is clipped away.
   DrawList::Run* RunFor(int page, int effects, const Bounds& bounds);
 
   Atlas atlas_;

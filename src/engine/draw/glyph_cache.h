@@ -7,7 +7,7 @@
 #include "engine/draw/atlas.h"
 #include "engine/draw/resting_sizes.h"
 
-// Glyphs in the atlas, drawn at their real size in pixels.
+// Glyphs in the atlas, rasterised at their displayed pixel size.
 class GlyphCache {
  public:
   explicit GlyphCache(Atlas& atlas) : atlas_(atlas) {}
@@ -19,10 +19,9 @@ class GlyphCache {
   };
 
   void BeginFrame(FrameFlow flow) { flow_ = flow; }
-  // The size at which glyphs are to be drawn for a text that appears this large.
+  // The size to rasterise glyphs at for a text of this displayed size.
   float ChooseSize(float pixelSize, bool bold);
-  // `pixelSize` comes from ChooseSize. `shift` is the part of a pixel by which the glyph stands further
-  // right.
+  // `pixelSize` comes from ChooseSize. `shift` is a subpixel offset to the right.
   const Glyph& Find(char32_t character, bool bold, float pixelSize, float outline, float shift);
 
   bool TakeChanged() { return std::exchange(changed_, false); }

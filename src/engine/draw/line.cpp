@@ -61,7 +61,7 @@ void Line::Paint(Painter& painter) const {
 std::unique_ptr<Component> Line::Copy() const {
   auto copy = std::make_unique<Line>(look);
   copy->points = points;
-  copy->StandLike(*this);
+  copy->CopyDrawSettings(*this);
   return copy;
 }
 
@@ -92,6 +92,6 @@ void Trail::Paint(Painter& painter) const {
 
 std::unique_ptr<Component> Trail::Copy() const {
   auto copy = std::make_unique<Trail>(look);
-  copy->StandLike(*this);
+  copy->CopyDrawSettings(*this);
   return copy;
 }

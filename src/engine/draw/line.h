@@ -27,7 +27,7 @@ class Line : public Renderable {
   std::unique_ptr<Component> Copy() const override;
 };
 
-// What a moving object leaves behind for a while.
+// A fading line behind a moving object.
 class Trail : public Renderable {
  public:
   struct Options {

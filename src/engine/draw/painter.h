@@ -8,9 +8,8 @@
 #include "engine/draw/effects.h"
 #include "engine/draw/text_layout.h"
 
-// Collects what a frame shows, in order, for the renderer. Who paints speaks in local units; places, clips
-// and alphas nest. Pictures are rasterised at the size they are shown. Exists only while there is something
-// to draw on.
+// Collects a frame's shapes, in order, for the renderer. Callers use local units; places, clips and alphas
+// nest. Pictures are rasterised at their displayed size. Exists only while there is a screen.
 class Painter {
  public:
   virtual ~Painter() = default;

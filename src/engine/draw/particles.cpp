@@ -20,7 +20,7 @@ float Dice() {
 float Dice(float min, float max) { return min + (max - min) * Dice(); }
 
 Vec2 Toward(float degrees) {
-  float radians = degrees * 3.14159265f / 180;
+  float radians = Radians(degrees);
   return {std::cos(radians), std::sin(radians)};
 }
 
@@ -134,6 +134,6 @@ void Particles::Paint(Painter& painter) const {
 
 std::unique_ptr<Component> Particles::Copy() const {
   auto copy = std::make_unique<Particles>(look);
-  copy->StandLike(*this);
+  copy->CopyDrawSettings(*this);
   return copy;
 }

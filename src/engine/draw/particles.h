@@ -4,7 +4,7 @@
 #include "engine/data/fields.h"
 #include "engine/draw/renderable.h"
 
-// The colour that particles are born with.
+// The initial colour of particles.
 struct StartColor {
   enum class Mode { Color, TwoColors, Gradient, TwoGradients, RandomColor } mode = Mode::Color;
   Color color, secondColor;  // TwoColors picks between them
@@ -13,21 +13,20 @@ struct StartColor {
   Color Pick(float duration01) const;
 };
 
-// A short effect made of many small pictures: sparks, smoke, healing crosses. Chance in looks never draws
-// from the game's random source: a battle runs the same whether or not it is drawn. The pictures move with
-// the object.
+// A short effect made of many small pictures: sparks, smoke, healing crosses. It has its own random source,
+// so a battle runs the same whether or not it is drawn. The particles move with the object.
 class Particles : public Renderable {
  public:
   struct Options {
     Picture picture;
     int burst = 12;  // at once when it plays
-    float rate = 0;  // a second, while it lasts
+    float rate = 0;  // per second, for `duration`
     float duration = 0.5f;
     bool loop = false, playOnEnable = true;
     float minLife = 0.3f, maxLife = 0.6f;
     float minSpeed = 0.5f, maxSpeed = 2;  // units a second
     float direction = 90, spread = 360;   // degrees
-    float radius = 0.05f;                 // where they are born
+    float radius = 0.05f;                 // of the spawn area
     float minSize = 0.1f, maxSize = 0.25f;
     float endSize = 0;  // share of the size at the end of life
     float gravity = 0, spin = 0;
@@ -42,7 +41,7 @@ class Particles : public Renderable {
   }
   Options look;
 
-  void Play();  // goes on when it plays already
+  void Play();  // no effect while playing
   void StopAndClear();
   bool AnyAlive(bool withChildren = true) const;
 

@@ -6,7 +6,7 @@
 #include <deque>
 #include <thread>
 
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 
 namespace {
 
@@ -95,31 +95,31 @@ bool PictureCache::Has(const PictureFile& picture, int width) {
   });
 }
 
-void PictureCache::PreloadPicture(float unit) {
-  if (ahead_) {
-    if (ahead_->colors.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    const PictureDrawing& work = *ahead_->drawing;
-    const Colors colors = ahead_->colors.get();
-    if (!Has(*ahead_->picture, work.Width()))
-      atlas_.Fill(Add(EntryOf(*ahead_->picture), *ahead_->picture, work).slot, colors.data(), work.Width(),
-                  true);
-    ahead_.reset();
+void PictureCache::StepPreloads(float unit) {
+  if (preload_) {
+    if (preload_->colors.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    const PictureDrawing& work = *preload_->drawing;
+    const Colors colors = preload_->colors.get();
+    if (!Has(*preload_->picture, work.Width()))
+      atlas_.Fill(Add(EntryOf(*preload_->picture), *preload_->picture, work).slot, colors.data(),
+                  work.Width(), true);
+    preload_.reset();
   }
-  for (std::deque<Wish>& wishes = Wishes(); !wishes.empty() && !ahead_; wishes.pop_front()) {
+  for (std::deque<Wish>& wishes = Wishes(); !wishes.empty() && !preload_; wishes.pop_front()) {
     const PictureFile& picture = FindPicture(wishes.front().picture);
     const float width = wishes.front().width > 0 ? wishes.front().width : picture.size.x;
     const int pixels = WidthFor(picture, width * unit);
     if (!picture.exists || Has(picture, pixels)) continue;
     auto work = std::make_shared<const PictureDrawing>(picture, pixels);
-    ahead_ = {&picture, work, std::async(std::launch::async, [work] {
-                Colors colors(size_t(work->Width()) * size_t(work->Height()));
-                work->DrawRows(0, work->Height(), colors.data());
-                return colors;
-              })};
+    preload_ = {&picture, work, std::async(std::launch::async, [work] {
+                  Colors colors(size_t(work->Width()) * size_t(work->Height()));
+                  work->RasteriseRows(0, work->Height(), colors.data());
+                  return colors;
+                })};
   }
 }
 
-int PictureCache::DrawMissing() {
+int PictureCache::RasteriseMissing() {
   struct Piece {
     Job* job;
     int first, count;
@@ -135,7 +135,7 @@ int PictureCache::DrawMissing() {
   ForEachIndex(pieces.size(), [&](size_t i) {
     const Piece& piece = pieces[i];
     const PictureDrawing& drawing = piece.job->drawing;
-    drawing.DrawRows(piece.first, piece.count, piece.job->colors.data() + piece.first * drawing.Width());
+    drawing.RasteriseRows(piece.first, piece.count, piece.job->colors.data() + piece.first * drawing.Width());
   });
   for (const Job& job : jobs_) atlas_.Fill(job.slot, job.colors.data(), job.drawing.Width(), true);
   const int drawn = int(jobs_.size());

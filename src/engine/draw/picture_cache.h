@@ -7,7 +7,7 @@
 #include "engine/draw/picture_files.h"
 #include "engine/draw/resting_sizes.h"
 
-// Pictures in the atlas, drawn for the size at which they are shown.
+// Pictures in the atlas, rasterised at their displayed size.
 class PictureCache {
  public:
   explicit PictureCache(Atlas& atlas) : atlas_(atlas) {}
@@ -19,12 +19,12 @@ class PictureCache {
   };
 
   void BeginFrame(FrameFlow flow);
-  // The best drawing for a picture that is this many pixels wide on the screen.
+  // The best rasterisation for a picture that is this many pixels wide on the screen.
   const Drawing& Find(const PictureFile& picture, float pixelWidth);
-  // Draws what this frame asked for the first time, on all cores. Says how many there were.
-  int DrawMissing();
-  // Takes in what a thread has drawn ahead, and gives it the next wish. `unit` is in pixels.
-  void PreloadPicture(float unit);
+  // Rasterises the pictures first requested in this frame, on all cores. Returns their count.
+  int RasteriseMissing();
+  // Uploads a finished preload and starts the next one. `unit` is pixels per canvas unit.
+  void StepPreloads(float unit);
 
  private:
   struct Entry {
@@ -37,7 +37,7 @@ class PictureCache {
     Atlas::Slot slot;
     Colors colors;
   };
-  struct Ahead {
+  struct Preload {
     const PictureFile* picture;
     std::shared_ptr<const PictureDrawing> drawing;
     std::future<Colors> colors;
@@ -54,6 +54,6 @@ class PictureCache {
   FrameFlow flow_;
   std::vector<Entry> entries_;  // by the picture's index
   std::vector<Job> jobs_;
-  std::optional<Ahead> ahead_;
+  std::optional<Preload> preload_;
   int sharpened_ = 0;
 };

@@ -87,7 +87,7 @@ PictureDrawing::PictureDrawing(const PictureFile& picture, int pixelWidth)
 }
 
 // The reader always draws whole pictures, so it is shown one that consists of these rows only.
-bool PictureDrawing::DrawRows(int first, int count, uint32_t* colors) const {
+bool PictureDrawing::RasteriseRows(int first, int count, uint32_t* colors) const {
   float unit = picture_->size.x / float(width_);
   std::string text =
       fmt::format("{}{} {} {} {}{}", beforeBox_, picture_->origin.x, picture_->origin.y + float(first) * unit,

@@ -5,26 +5,26 @@
 #include "engine/core/vec.h"
 #include "engine/data/fields.h"
 
-// What is known of one picture of the game without drawing it. Lives for the whole run.
+// A picture's metadata, read without rasterising it. Lives for the whole run.
 struct PictureFile {
   std::string path;  // as the game names it
   int index = 0;     // counts up from 0 in the order of first use
   bool exists = false, reported = false;
-  Vec2 origin, size{64, 64};  // the part of its own space that it shows
+  Vec2 origin, size{64, 64};  // the SVG's viewBox
 };
 
 // A missing picture is logged once.
 const PictureFile& FindPicture(const Picture& picture);
 
-// Draws a picture for one size. Threads may share the work, each some of its rows.
+// Rasterises a picture at one size. Threads may each take a range of rows.
 class PictureDrawing {
  public:
   PictureDrawing(const PictureFile& picture, int pixelWidth);
 
   int Width() const { return width_; }
   int Height() const { return height_; }
-  // Premultiplied colours; rows count from the top. Logs and says when the file can't be drawn.
-  bool DrawRows(int first, int count, uint32_t* colors) const;
+  // Premultiplied colours; rows count from the top. Logs and returns false on failure.
+  bool RasteriseRows(int first, int count, uint32_t* colors) const;
 
  private:
   const PictureFile* picture_;

@@ -76,7 +76,7 @@ void Renderable::SetOrder(int order) {
   if (std::exchange(order_, order) != order) WorldOrder::Instance().Touch();
 }
 
-void Renderable::StandLike(const Renderable& original) {
+void Renderable::CopyDrawSettings(const Renderable& original) {
   SetLayer(original.layer_);
   SetOrder(original.order_);
   visible_ = original.visible_;

@@ -20,13 +20,13 @@ class Renderable : public Component {
   void SetVisible(bool visible) { visible_ = visible; }
 
   virtual Rect WorldBounds() const = 0;
-  virtual void Paint(Painter& painter) const = 0;  // the painter's place is the world's
+  virtual void Paint(Painter& painter) const = 0;  // paints in world space
 
  protected:
-  // From the object's space into the world's; reckoned anew only when the object has moved.
+  // Local-to-world transform, cached until the object moves.
   const Affine& ToWorld() const;
-  // For copies: layer, order and whether it is seen.
-  void StandLike(const Renderable& original);
+  // For Copy(): takes over layer, order and visibility.
+  void CopyDrawSettings(const Renderable& original);
 
   int layer_ = 0, order_ = 0;
   bool visible_ = true;
@@ -42,5 +42,5 @@ class Renderable : public Component {
 // Draws all working renderables of the scene in their order.
 void PaintWorld(Scene& scene, Painter& painter);
 
-// Around an area that is turned, scaled and moved.
+// The axis-aligned bounds of a transformed area.
 Rect BoundsOf(const Affine& toWorld, const Rect& area);

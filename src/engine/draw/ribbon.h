@@ -12,6 +12,6 @@ struct RibbonPoint {
   Color color;
 };
 
-// A band through points with round ends and corners. Nowhere does it cover itself, so that a transparent one
-// shows no seams; its edges fade out within a pixel, whose size is given in the points' units.
+// A band through points with round ends and corners. It never overlaps itself, so a transparent one shows no
+// seams. Its edges fade over one pixel, whose size is given in the points' units.
 void PaintRibbon(Painter& painter, std::span<const RibbonPoint> points, bool closed, float pixelSize);

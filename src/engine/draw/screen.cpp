@@ -99,7 +99,7 @@ class SdlScreen : public Screen {
     bool changed = !painter_->SameAsLast();
     statistics_.paintSeconds = Seconds() - begin;
 
-    changed |= painter_->DrawMissing();
+    changed |= painter_->RasteriseMissing();
     changed |= size_ != drawnSize_;
     changed |= events_.TakeExposed();
     if (changed) Render();

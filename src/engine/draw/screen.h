@@ -15,8 +15,9 @@ class Screen {
     Vec2Int size{1080, 1920};  // in pixels
     bool window = true;        // false: off screen, no display needed
     const char* title = "Dunrevel";
+    const char* icon = nullptr;  // path of a picture
   };
-  // Nothing, with the reason logged, when the machine can't draw.
+  // Logs the reason and returns null on failure.
   static std::unique_ptr<Screen> Open(const Options& options);
   virtual ~Screen() = default;
 
@@ -31,7 +32,7 @@ class Screen {
 
   struct Statistics {
     int quads = 0, batches = 0, textures = 0;
-    int newPictures = 0;      // that had to be drawn before the frame could be shown
+    int newPictures = 0;      // rasterised before the frame could be shown
     double paintSeconds = 0;  // our own work of the last frame, without the driver's
   };
   virtual Statistics LastFrame() const = 0;

@@ -42,6 +42,6 @@ std::unique_ptr<Component> Sprite::Copy() const {
   auto copy = std::make_unique<Sprite>(look_);
   copy->effects = effects;
   copy->supportsEffects = supportsEffects;
-  copy->StandLike(*this);
+  copy->CopyDrawSettings(*this);
   return copy;
 }

@@ -28,7 +28,7 @@ class Sprite : public Renderable {
   void SetSize(Vec2 size) { look_.size = size; }
 
   Effects effects;
-  bool supportsEffects = true;  // without them a hit is shown by the tint
+  bool supportsEffects = true;  // if false, hits are shown by tinting
 
   Vec2 LocalSize() const;  // before the object's scale
   Rect WorldBounds() const override;
@@ -38,5 +38,5 @@ class Sprite : public Renderable {
  private:
   Rect Area() const;  // around the object's place
   Options look_;
-  mutable Vec2 pictureSize_;  // in world units; zero until it is asked for
+  mutable Vec2 pictureSize_;  // in world units; zero until first needed
 };

@@ -29,7 +29,7 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
-// A text broken into lines and placed. Works without anything to draw on: only the font's measures are asked.
+// A text broken into positioned lines. Needs only font metrics, not a screen.
 // Lines break between any two Chinese characters, but none begins with closing or ends with opening
 // punctuation.
 struct TextLayout {
@@ -42,7 +42,7 @@ struct TextLayout {
   TextStyle style;  // with the size that was chosen
   Vec2 size;        // of all lines together
   int lines = 0;
-  bool cut = false;  // some text didn't fit and isn't there
+  bool cut = false;  // some text didn't fit and was dropped
 
   static TextLayout Make(std::string_view text, const TextStyle& style, Vec2 area);
   // The size that the text takes when its width is limited; 0 means unlimited.

@@ -16,14 +16,16 @@ class WindowEvents {
 
   void Pump(SDL_Window* window);
   void Resize(SDL_Window* window);
-  // Pixels beside the game: it is made for phones, and stands in the middle of a wider window.
+  // Pixels on each side of the game, which is centred in a window wider than 9:16.
   int Margin() const { return margin_; }
-  // Whether the window lost what was drawn on it.
+  // Whether the window's contents must be redrawn.
   bool TakeExposed() { return std::exchange(exposed_, false); }
+  // Whether the GL context was lost and replaced, with all its textures and buffers.
+  bool TakeDeviceReset() { return std::exchange(deviceReset_, false); }
 
  private:
   void Handle(const SDL_Event& event, SDL_Window* window);
   Vec2 ToScreen(SDL_Window* window, int x, int y) const;
-  bool exposed_ = true;
+  bool exposed_ = true, deviceReset_ = false;
   int margin_ = 0;
 };

@@ -49,6 +49,6 @@ void WorldText::Paint(Painter& painter) const {
 std::unique_ptr<Component> WorldText::Copy() const {
   auto copy = std::make_unique<WorldText>(Options{text_, style_});
   copy->alpha_ = alpha_;
-  copy->StandLike(*this);
+  copy->CopyDrawSettings(*this);
   return copy;
 }

@@ -22,31 +22,31 @@ void Button::Click() {
 void Button::OnPointerDown(const PointerEvent&) {
   if (!CanBePressed()) return;
   held_ = true;
-  Squeeze();
+  ShowPressed();
 }
 
 void Button::OnPointerUp(const PointerEvent&) {
   held_ = false;
-  LetGo();
+  ShowReleased();
 }
 
 void Button::OnPointerEnter(const PointerEvent&) {
-  if (held_) Squeeze();
+  if (held_) ShowPressed();
 }
 
-void Button::OnPointerExit(const PointerEvent&) { LetGo(); }
+void Button::OnPointerExit(const PointerEvent&) { ShowReleased(); }
 
 void Button::OnDisable() {
   held_ = false;
   if (pressure_ > 0) ShowPressure(0);
 }
 
-void Button::Squeeze() {
+void Button::ShowPressed() {
   springBack_.Stop();
   ShowPressure(1);
 }
 
-void Button::LetGo() {
+void Button::ShowReleased() {
   if (pressure_ > 0 && !springBack_) springBack_ = StartRoutine(SpringBack());
 }
 

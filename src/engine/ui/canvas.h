@@ -18,14 +18,14 @@ class RectTransform;
 class Canvas : public Renderable {
  public:
   struct Options {
-    int order = 0;       // overlays: higher is nearer
+    int order = 0;       // overlays: higher is on top
     bool world = false;  // then `order` is that of a sprite
     float referenceWidth = 1080;
   };
   Canvas() : Canvas(Options{}) {}
   explicit Canvas(Options options) : options_(options) {
     order_ = options.order;
-    visible_ = options.world;  // to the world's painter
+    visible_ = options.world;  // overlays are not part of the world pass
   }
 
   bool InWorld() const { return options_.world; }
@@ -34,7 +34,7 @@ class Canvas : public Renderable {
   // Follows the screen's size. The interface's step calls it each frame.
   void Fit();
 
-  // What lies on it, in drawing order: an element, then what is below it. Kept until the tree changes.
+  // The elements in drawing order, parents first. Cached until the tree changes.
   struct Element {
     SceneObject* object;
     RectTransform* rect;  // these may be missing
@@ -62,7 +62,7 @@ class Canvas : public Renderable {
 };
 
 SceneObject& AddOverlayCanvas(SceneObject& parent, std::string name, int order);
-// The working overlays, the nearest last.
+// The working overlays, the topmost last.
 std::vector<Canvas*> OverlayCanvases();
 
 // Alpha and touch for everything below; groups multiply.
@@ -87,6 +87,6 @@ class RectMask : public Component {
   std::unique_ptr<Component> Copy() const override { return std::make_unique<RectMask>(); }
 };
 
-// Hooks the interface into a scene: pointer and keys, layout. Once a scene.
+// Adds the interface's steps (pointer, keys, layout) to a scene. Call once per scene.
 void InstallInterface(Scene& scene);
 void PaintInterface(Scene& scene, Painter& painter);

@@ -20,7 +20,7 @@ ClickArea* AreaUnderPointer(Scene& scene) {
   return highest;
 }
 
-void LetGo() {
+void ReleaseArea() {
   Ref<ClickArea> area = std::exchange(tap.area, {});
   if (area) area->OnRelease.Raise();
 }
@@ -39,10 +39,10 @@ void StepWorldTaps(Scene& scene) {
     tap.area = AreaUnderPointer(scene);
     if (tap.area) tap.area->OnPress.Raise();
   }
-  if (tap.swallowed) LetGo();
+  if (tap.swallowed) ReleaseArea();
   if (Pointer::ReleasedThisFrame()) {
     Ref<ClickArea> pressed = tap.area;
-    LetGo();
+    ReleaseArea();
     if (pressed && AreaUnderPointer(scene) == pressed.Get()) pressed->OnClick.Raise();
   }
   if (!Pointer::Held()) tap.swallowed = false;

@@ -56,13 +56,13 @@ Vec2 Image::PreferredSize() const { return look.picture ? PictureSize(look.pictu
 void Label::SetText(std::string text) {
   if (look_.text == text) return;
   look_.text = std::move(text);
-  Forget();
+  InvalidateLayout();
 }
 
 void Label::SetStyle(const TextStyle& style) {
   if (look_.style == style) return;
   look_.style = style;
-  Forget();
+  InvalidateLayout();
 }
 
 void Label::SetColor(Color color) {
@@ -71,7 +71,7 @@ void Label::SetColor(Color color) {
   look_.style.color = color;
 }
 
-void Label::Forget() {
+void Label::InvalidateLayout() {
   laidOutFor_ = {-1, -1};
   measuredFor_ = -1;
   LayoutChanged(Object());

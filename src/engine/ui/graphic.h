@@ -81,7 +81,7 @@ class Label : public Graphic {
 
  private:
   const TextLayout& Layout() const;
-  void Forget();
+  void InvalidateLayout();
   Options look_;
   mutable TextLayout layout_;
   mutable Vec2 laidOutFor_{-1, -1}, preferred_;

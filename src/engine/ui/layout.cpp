@@ -44,25 +44,28 @@ SceneObject* OutermostLayout(SceneObject& object) {
   return outermost;
 }
 
-Vec2 Larger(Vec2 a, Vec2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
-Vec2 SaidOr(Vec2 said, Vec2 otherwise) {
-  return {said.x >= 0 ? said.x : otherwise.x, said.y >= 0 ? said.y : otherwise.y};
+float Along(Vec2 size, bool vertical) { return vertical ? size.y : size.x; }
+
+LayoutGroup::Extent MeasureObject(const SceneObject& object, bool vertical) {
+  LayoutGroup::Extent extent;
+  if (const auto* group = FindEnabled<LayoutGroup>(object)) {
+    extent = group->Measure(vertical);
+  } else if (const auto* graphic = FindEnabled<Graphic>(object)) {
+    extent.preferred = Along(graphic->PreferredSize(), vertical);
+  }
+  if (const auto* element = FindEnabled<LayoutElement>(object)) {
+    if (float set = Along(element->options.minimum, vertical); set >= 0) extent.minimum = set;
+    if (float set = Along(element->options.preferred, vertical); set >= 0) extent.preferred = set;
+  }
+  extent.preferred = std::max(extent.preferred, extent.minimum);
+  return extent;
 }
 
-Vec2 MinimumSizeOf(const SceneObject& object) {
-  const auto* group = FindEnabled<LayoutGroup>(object);
-  Vec2 size = group ? group->MinimumSize() : Vec2{};
-  const auto* element = FindEnabled<LayoutElement>(object);
-  return element ? SaidOr(element->options.minimum, size) : size;
-}
-
-// The size that a child has when its group leaves it alone.
-Vec2 OwnSizeOf(const RectTransform& rect) {
-  Vec2 size = rect.Size();
+// The length of a child whose group doesn't control this axis.
+float OwnLengthOf(const RectTransform& rect, bool vertical) {
   const auto* fitter = FindEnabled<SizeFitter>(rect.Object());
-  if (!fitter) return size;
-  Vec2 preferred = PreferredSizeOf(rect.Object());
-  return {fitter->options.width ? preferred.x : size.x, fitter->options.height ? preferred.y : size.y};
+  const bool fitted = fitter && (vertical ? fitter->options.height : fitter->options.width);
+  return fitted ? MeasureObject(rect.Object(), vertical).preferred : Along(rect.Size(), vertical);
 }
 
 std::vector<RectTransform*> PlacedChildren(const SceneObject& object) {
@@ -102,55 +105,55 @@ struct Axis {
         control(vertical ? options.controlHeight : options.controlWidth),
         expand(vertical ? options.expandHeight : options.expandWidth) {}
 
-  float Of(Vec2 size) const { return vertical ? size.y : size.x; }
+  float Of(Vec2 size) const { return Along(size, vertical); }
 };
 
-struct Wish {
+struct SizeRequest {
   float minimum = 0, preferred = 0, flexible = 0;
 };
 
-Wish WishOf(const RectTransform& child, const Axis& axis) {
-  Wish wish;
+SizeRequest RequestOf(const RectTransform& child, const Axis& axis) {
+  SizeRequest request;
   if (axis.control) {
-    wish.minimum = axis.Of(MinimumSizeOf(child.Object()));
-    wish.preferred = std::max(wish.minimum, axis.Of(PreferredSizeOf(child.Object())));
+    const LayoutGroup::Extent extent = MeasureObject(child.Object(), axis.vertical);
+    request = {extent.minimum, extent.preferred};
     if (const auto* element = FindEnabled<LayoutElement>(child.Object()))
-      wish.flexible = std::max(0.0f, axis.Of(element->options.flexible));
+      request.flexible = std::max(0.0f, axis.Of(element->options.flexible));
   } else {
-    wish.minimum = wish.preferred = axis.Of(OwnSizeOf(child));
+    request.minimum = request.preferred = OwnLengthOf(child, axis.vertical);
   }
-  if (axis.expand) wish.flexible = std::max(wish.flexible, 1.0f);
-  return wish;
+  if (axis.expand) request.flexible = std::max(request.flexible, 1.0f);
+  return request;
 }
 
 struct Span {
   float begin = 0, length = 0;
 };
 
-// Children behind one another share the room: all get their minimum, then up to what they prefer, then the
+// Children behind one another share the space: all get their minimum, then up to what they prefer, then the
 // rest goes to those who stretch.
 std::vector<Span> SpansAlong(const std::vector<RectTransform*>& children, const Axis& axis, float length,
                              float spacing) {
-  std::vector<Wish> wishes;
-  Wish total;
+  std::vector<SizeRequest> requests;
+  SizeRequest total;
   for (const RectTransform* child : children) {
-    wishes.push_back(WishOf(*child, axis));
-    total.minimum += wishes.back().minimum;
-    total.preferred += wishes.back().preferred;
-    total.flexible += wishes.back().flexible;
+    requests.push_back(RequestOf(*child, axis));
+    total.minimum += requests.back().minimum;
+    total.preferred += requests.back().preferred;
+    total.flexible += requests.back().flexible;
   }
-  float room = length - axis.before - axis.after - spacing * float(children.size() - 1);
-  float rest = std::max(0.0f, room - total.preferred);
+  float space = length - axis.before - axis.after - spacing * float(children.size() - 1);
+  float rest = std::max(0.0f, space - total.preferred);
   float growth = total.preferred > total.minimum
-                     ? Clamp01((room - total.minimum) / (total.preferred - total.minimum))
+                     ? Clamp01((space - total.minimum) / (total.preferred - total.minimum))
                      : 1;
   float at = axis.before + (total.flexible > 0 ? 0 : rest * axis.align);
   std::vector<Span> spans;
   for (size_t i = 0; i < children.size(); ++i) {
-    const Wish& wish = wishes[i];
-    float slot = Lerp(wish.minimum, wish.preferred, growth);
-    if (total.flexible > 0) slot += rest * wish.flexible / total.flexible;
-    float size = axis.control ? slot : wish.preferred;
+    const SizeRequest& request = requests[i];
+    float slot = Lerp(request.minimum, request.preferred, growth);
+    if (total.flexible > 0) slot += rest * request.flexible / total.flexible;
+    float size = axis.control ? slot : request.preferred;
     spans.push_back({at + (slot - size) * axis.align, size});
     at += slot + spacing;
   }
@@ -158,35 +161,32 @@ std::vector<Span> SpansAlong(const std::vector<RectTransform*>& children, const 
 }
 
 std::vector<Span> SpansAcross(const std::vector<RectTransform*>& children, const Axis& axis, float length) {
-  float room = length - axis.before - axis.after;
+  float space = length - axis.before - axis.after;
   std::vector<Span> spans;
   for (const RectTransform* child : children) {
-    Wish wish = WishOf(*child, axis);
-    float size = wish.preferred;
+    SizeRequest request = RequestOf(*child, axis);
+    float size = request.preferred;
     if (axis.control)
-      size = std::max(wish.minimum, wish.flexible > 0 ? room : std::min(room, wish.preferred));
-    spans.push_back({axis.before + (room - size) * axis.align, size});
+      size = std::max(request.minimum, request.flexible > 0 ? space : std::min(space, request.preferred));
+    spans.push_back({axis.before + (space - size) * axis.align, size});
   }
   return spans;
 }
 
-Vec2 StackSize(const StackLayout& stack, float Wish::*part) {
-  Axis horizontal(stack.options, false), vertical(stack.options, true);
-  std::vector<RectTransform*> children = PlacedChildren(stack.Object());
-  float along = stack.options.spacing * float(std::max<size_t>(children.size(), 1) - 1), across = 0;
-  const Axis& alongAxis = stack.options.vertical ? vertical : horizontal;
-  const Axis& acrossAxis = stack.options.vertical ? horizontal : vertical;
-  for (const RectTransform* child : children) {
-    along += WishOf(*child, alongAxis).*part;
-    across = std::max(across, WishOf(*child, acrossAxis).*part);
-  }
-  Vec2 inner = stack.options.vertical ? Vec2{across, along} : Vec2{along, across};
-  return inner + Vec2{horizontal.before + horizontal.after, vertical.before + vertical.after};
+Vec2 GridSize(const GridLayout& grid) {
+  const GridLayout::Options& options = grid.options;
+  int columns = std::max(1, options.columns), count = int(PlacedChildren(grid.Object()).size());
+  int rows = (count + columns - 1) / columns;
+  Vec2 cells{float(columns), float(rows)}, gaps{float(columns - 1), float(std::max(0, rows - 1))};
+  const Padding& padding = options.padding;
+  return options.cell * cells + options.spacing * gaps +
+         Vec2{padding.left + padding.right, padding.top + padding.bottom};
 }
 
 void ArrangeTree(SceneObject& object) {
   if (FindEnabled<SizeFitter>(object))
-    if (auto* rect = object.Find<RectTransform>()) rect->SetSize(OwnSizeOf(*rect));
+    if (auto* rect = object.Find<RectTransform>())
+      rect->SetSize({OwnLengthOf(*rect, false), OwnLengthOf(*rect, true)});
   if (auto* group = FindEnabled<LayoutGroup>(object)) group->Arrange();
   for (SceneObject* child : object.Children())
     if (child->ActiveSelf()) ArrangeTree(*child);
@@ -195,19 +195,25 @@ void ArrangeTree(SceneObject& object) {
 }  // namespace
 
 Vec2 PreferredSizeOf(const SceneObject& object) {
-  Vec2 size;
-  if (const auto* group = FindEnabled<LayoutGroup>(object)) {
-    size = group->PreferredSize();
-  } else if (const auto* graphic = FindEnabled<Graphic>(object)) {
-    size = graphic->PreferredSize();
-  }
-  if (const auto* element = FindEnabled<LayoutElement>(object))
-    size = SaidOr(element->options.preferred, size);
-  return Larger(size, MinimumSizeOf(object));
+  return {MeasureObject(object, false).preferred, MeasureObject(object, true).preferred};
 }
 
-Vec2 StackLayout::MinimumSize() const { return StackSize(*this, &Wish::minimum); }
-Vec2 StackLayout::PreferredSize() const { return StackSize(*this, &Wish::preferred); }
+LayoutGroup::Extent StackLayout::Measure(bool vertical) const {
+  const Axis axis(options, vertical);
+  const bool stacked = vertical == options.vertical;
+  const std::vector<RectTransform*> children = PlacedChildren(Object());
+  const float gaps = stacked && !children.empty() ? options.spacing * float(children.size() - 1) : 0;
+  auto combine = [&](float total, float length) {
+    return stacked ? total + length : std::max(total, length);
+  };
+  Extent inner{gaps, gaps};
+  for (const RectTransform* child : children) {
+    const SizeRequest request = RequestOf(*child, axis);
+    inner = {combine(inner.minimum, request.minimum), combine(inner.preferred, request.preferred)};
+  }
+  const float padding = axis.before + axis.after;
+  return {inner.minimum + padding, inner.preferred + padding};
+}
 
 void StackLayout::Arrange() {
   std::vector<RectTransform*> children = PlacedChildren(Object());
@@ -223,19 +229,15 @@ void StackLayout::Arrange() {
     PlaceChild(*children[i], {x[i].begin, y[i].begin}, {x[i].length, y[i].length});
 }
 
-Vec2 GridLayout::PreferredSize() const {
-  int columns = std::max(1, options.columns), count = int(PlacedChildren(Object()).size());
-  int rows = (count + columns - 1) / columns;
-  Vec2 cells{float(columns), float(rows)}, gaps{float(columns - 1), float(std::max(0, rows - 1))};
-  const Padding& padding = options.padding;
-  return options.cell * cells + options.spacing * gaps +
-         Vec2{padding.left + padding.right, padding.top + padding.bottom};
+LayoutGroup::Extent GridLayout::Measure(bool vertical) const {
+  const float length = Along(GridSize(*this), vertical);
+  return {length, length};
 }
 
 void GridLayout::Arrange() {
   std::vector<RectTransform*> children = PlacedChildren(Object());
   int columns = std::max(1, options.columns);
-  Vec2 rest = Get<RectTransform>().Size() - PreferredSize();
+  Vec2 rest = Get<RectTransform>().Size() - GridSize(*this);
   Vec2 corner{options.padding.left + rest.x * options.align.x,
               options.padding.top + rest.y * (1 - options.align.y)};
   Vec2 step = options.cell + options.spacing;

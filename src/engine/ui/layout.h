@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/rect_transform.h"
 
-// Children wish for sizes, groups place them. A change is settled before the frame is drawn, or at once by
-// RebuildLayout; in the same frame in which children were destroyed and made.
+// Children report sizes and groups position them. Changes are applied before the frame is drawn, or
+// immediately by RebuildLayout.
 
 void RebuildLayout(SceneObject& root);
-// Texts, pictures, sizes and children report by themselves. Call it after changing a layout's options.
+// Call after changing a layout's options. Changes of texts, pictures, sizes and children call it already.
 void LayoutChanged(SceneObject& object);
 void SettleLayouts(Scene& scene);  // the scene's layout phase
 Vec2 PreferredSizeOf(const SceneObject& object);
@@ -19,7 +19,7 @@ class LayoutPart : public Component {
 class LayoutElement : public LayoutPart {
  public:
   struct Options {
-    Vec2 minimum{-1, -1}, preferred{-1, -1}, flexible{-1, -1};  // negative: not said
+    Vec2 minimum{-1, -1}, preferred{-1, -1}, flexible{-1, -1};  // negative: unset
     bool ignore = false;
   };
   LayoutElement() = default;
@@ -34,31 +34,33 @@ struct Padding {
 
 class LayoutGroup : public LayoutPart {
  public:
-  virtual Vec2 MinimumSize() const = 0;
-  virtual Vec2 PreferredSize() const = 0;
+  struct Extent {
+    float minimum = 0, preferred = 0;
+  };
+  // Both sizes along one axis in a single pass, so that nested groups visit each descendant once.
+  virtual Extent Measure(bool vertical) const = 0;
   virtual void Arrange() = 0;
 
  private:
   void OnChildrenChanged() override { LayoutChanged(Object()); }
 };
 
-// One after the other, from the left or from the top.
+// Places children in a row from the left, or in a column from the top.
 class StackLayout : public LayoutGroup {
  public:
   struct Options {
     bool vertical = true;
     Padding padding;
     float spacing = 0;
-    Vec2 align{0, 1};  // where the children stand when there is room left: (0, 1) is the upper left
+    Vec2 align{0, 1};  // used when space is left over: (0, 1) is the upper left
     bool controlWidth = false, controlHeight = false;  // else children keep their own sizes
-    bool expandWidth = false, expandHeight = false;    // share the room that is left
+    bool expandWidth = false, expandHeight = false;    // distribute the remaining space
     bool reversed = false;
   };
   StackLayout() = default;
   explicit StackLayout(Options options) : options(options) {}
   Options options;
-  Vec2 MinimumSize() const override;
-  Vec2 PreferredSize() const override;
+  Extent Measure(bool vertical) const override;
   void Arrange() override;
   std::unique_ptr<Component> Copy() const override { return std::make_unique<StackLayout>(options); }
 };
@@ -74,13 +76,12 @@ class GridLayout : public LayoutGroup {
   GridLayout() = default;
   explicit GridLayout(Options options) : options(options) {}
   Options options;
-  Vec2 MinimumSize() const override { return PreferredSize(); }
-  Vec2 PreferredSize() const override;
+  Extent Measure(bool vertical) const override;
   void Arrange() override;
   std::unique_ptr<Component> Copy() const override { return std::make_unique<GridLayout>(options); }
 };
 
-// Makes its rectangle as large as its layout or graphic wishes; it grows away from its pivot.
+// Resizes its rectangle around the pivot to the preferred size of its layout or graphic.
 class SizeFitter : public LayoutPart {
  public:
   struct Options {

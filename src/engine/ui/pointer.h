@@ -10,10 +10,11 @@
 struct PointerEvent {
   Vec2 position, delta, pressPosition;
   Vec2 wheel;
-  Ref<SceneObject> pressed;  // who took the press
-  Ref<SceneObject> dragged;  // who takes the drag
+  Ref<SceneObject> pressed;  // receiver of the press
+  Ref<SceneObject> dragged;  // receiver of the drag
   Ref<SceneObject> hit;      // the element under the pointer now
   bool dragging = false;
+  bool cancelled = false;  // in OnPointerUp and OnEndDrag: ended without a release, so commit nothing
 };
 
 // Components take part by implementing these. Enter and exit go to the hit element and its ancestors, also
@@ -46,14 +47,14 @@ struct IPointerScroll {
 };
 struct IDragHandler {
   virtual ~IDragHandler() = default;
-  // Hears of every press on it or inside of it. True keeps the press from all that is inside: a list that is
-  // still rolling only stops.
+  // Called for every press on the object or a descendant. True keeps the press from the descendants, so that
+  // a touch on a coasting list only stops it.
   virtual bool CatchesPress(const PointerEvent&) { return false; }
-  // Asked when the pointer has moved far enough to be more than a shaky tap, and again with each move until
-  // somebody wants the drag. Who doesn't leaves it to the next ancestor, a scroll view for example.
+  // Called once the pointer passes the drag threshold, and on each move until a handler accepts. False passes
+  // the drag to the next ancestor, a scroll view for example.
   virtual bool WantsDrag(const PointerEvent&) { return true; }
-  // Begin and the first drag come together; the deltas of a drag add up to the whole way from the press.
-  // Who was told the beginning is told the end, even if it was hidden meanwhile.
+  // The first OnDrag follows OnBeginDrag at once; the deltas add up to the distance from the press. OnEndDrag
+  // always follows, even if the object was hidden meanwhile.
   virtual void OnBeginDrag(const PointerEvent&) = 0;
   virtual void OnDrag(const PointerEvent&) = 0;
   virtual void OnEndDrag(const PointerEvent&) = 0;
@@ -67,7 +68,7 @@ struct IDropTarget {
 // The mouse or the first finger.
 namespace Pointer {
 
-// What the window or a test says; takes effect in the next frame's input phase, one change a frame at most,
+// Input from the window or a test. Applied in the next input phase, at most one press or release per frame,
 // so that a quick tap is never lost.
 void Move(Vec2 screen);
 void Press();
@@ -78,15 +79,18 @@ Vec2 Position();
 bool Held();
 bool PressedThisFrame();
 bool ReleasedThisFrame();
-// Whether an element of the interface lies under it. What began on the interface stays there: true until its
-// release and still in that frame, even if the click closed the panel.
+// Whether an interface element is under the pointer. After a press on the interface it stays true through the
+// frame of the release, even if the click closed the panel.
 bool OverInterface();
 
 // All elements that catch hits at this point, the topmost first.
 std::vector<SceneObject*> HitsAt(Vec2 screen);
 bool DragActive();
-// The one who drags is told the end, with nothing under the pointer; the press does nothing more.
+// Sends OnEndDrag with `cancelled` and no `hit`; the press has no further effect.
 void CancelDrag();
+// Ends the press, drag and world tap in progress without a click or drop, and discards queued input. Runs
+// when the app is paused or loses focus, since the release may never arrive.
+void CancelPress();
 void Reset();  // keys and taps too
 
 }  // namespace Pointer
@@ -98,7 +102,7 @@ bool PressedThisFrame(Key key);
 // Text typed this frame, for input fields.
 void Type(std::string_view text);
 const std::string& Typed();
-// Whether somebody waits for text: a phone shows its keyboard then.
+// Whether an input field is being edited; a phone then shows its keyboard.
 void ExpectText(bool expected);
 bool TextExpected();
 }  // namespace Keys
@@ -121,7 +125,7 @@ class ClickArea : public Component {
   Event<> OnClick;    // press and release here
 
   bool ContainsWorldPoint(Vec2 world) const;
-  // The tap in progress reaches no area any more: a map that begins to move says so.
+  // Cancels the tap in progress; called when the map starts to pan.
   static void SwallowCurrentTap();
 };
 

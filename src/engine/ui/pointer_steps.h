@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/pointer.h"
 
-// What the parts of the pointer ask of each other.
+// Internal: shared by the pointer, key and world-tap sources.
 
 namespace Keys {
 void Step();

@@ -51,7 +51,7 @@ class RectTransform : public Component {
   bool ContainsScreenPoint(Vec2 screen) const;
   Vec2 ScreenToLocal(Vec2 screen) const;
 
-  // Finds size and place anew. Needed only for one that was added by hand to an inactive object.
+  // Recomputes size and position. Needed only after adding the component to an inactive object.
   void Refresh();
 
   std::unique_ptr<Component> Copy() const override;
@@ -65,9 +65,9 @@ class RectTransform : public Component {
   void Settle();
   Options place_;
   Rect local_{{-50, -50}, {100, 100}};
-  Vec2 settledAt_;  // the local place that followed from the anchors; what differs was moved since
+  Vec2 settledAt_;  // the local position last derived from the anchors; detects direct moves
 };
 
-// A new child with a rectangle: the beginning of every element.
+// Adds a child with a RectTransform.
 SceneObject& AddRect(SceneObject& parent, std::string name, const RectTransform::Options& place = {});
 RectTransform& RectOf(const SceneObject& object);

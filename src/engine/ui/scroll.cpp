@@ -95,7 +95,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
   // A quick flick may end in the same frame as its last movement.
-  if (float seconds = Clock::RealDelta(); seconds > 0 && Scrolled() != lastScrolled_) Roll(seconds);
+  if (float seconds = Clock::RealDelta(); seconds > 0 && Scrolled() != lastScrolled_) Coast(seconds);
   dragging_ = false;
   if (!options.inertia) Stop();
 }
@@ -112,12 +112,12 @@ void ScrollView::OnDisable() {
 }
 
 void ScrollView::OnLateUpdate() {
-  if (float seconds = Clock::RealDelta(); seconds > 0) Roll(seconds);
+  if (float seconds = Clock::RealDelta(); seconds > 0) Coast(seconds);
   ScrollTo(Scrolled());  // the content may have become shorter
   ShowOnBar();
 }
 
-void ScrollView::Roll(float seconds) {
+void ScrollView::Coast(float seconds) {
   if (dragging_) {
     Vec2 fingerSpeed = (Scrolled() - lastScrolled_) / seconds;
     speed_ = Lerp(speed_, fingerSpeed, 1 - std::exp(-speedFollowsFinger * seconds));

@@ -5,8 +5,8 @@
 
 class ScrollBar;
 
-// Moves its content behind a mask: under the finger exactly, with inertia and wheel, kept within its ends. A
-// touch stops a list that rolls, and doesn't press what happened to be there.
+// Scrolls its content behind a mask, by drag, inertia and wheel, clamped to its ends. A touch stops a
+// coasting list without pressing the element under it.
 class ScrollView : public Component, public IDragHandler, public IPointerScroll {
  public:
   struct Options {
@@ -43,7 +43,7 @@ class ScrollView : public Component, public IDragHandler, public IPointerScroll 
   Vec2 Scrolled() const;  // right and down
   Vec2 Farthest() const;
   void ScrollTo(Vec2 place);
-  void Roll(float seconds);
+  void Coast(float seconds);
   void ShowOnBar();
   Ref<SceneObject> content_;
   Ref<ScrollBar> bar_;
@@ -76,5 +76,5 @@ class ScrollBar : public Component, public IDragHandler, public IPointerDown {
   void Show();
   Ref<SceneObject> handle_;
   float value_ = 1, size_ = 1;
-  float grip_ = 0;  // where on the handle the finger holds it
+  float grip_ = 0;  // where the handle was grabbed
 };

@@ -7,7 +7,7 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
 
-// Reacts to taps. It shrinks and its image darkens the moment it is touched, and springs back when let go.
+// Reacts to taps. It shrinks and its image darkens on press, and springs back on release.
 class Button : public Component,
                public IPointerDown,
                public IPointerUp,
@@ -39,10 +39,10 @@ class Button : public Component,
   void OnPointerEnter(const PointerEvent&) override;
   void OnPointerExit(const PointerEvent&) override;
   void OnPointerClick(const PointerEvent&) override { Click(); }
-  void OnEnable() override { LetGo(); }
+  void OnEnable() override { ShowReleased(); }
   void OnDisable() override;
-  void Squeeze();
-  void LetGo();
+  void ShowPressed();
+  void ShowReleased();
   Routine SpringBack();
   void ShowPressure(float pressure);
   void ShowInteractable();
@@ -103,7 +103,7 @@ class InputField : public Component, public IPointerClick {
   std::string Accepted(const std::string& text) const;
   std::string text_;
   bool editing_ = false, caretShown_ = false;
-  double caretSince_ = 0;  // it blinks from the last key on
+  double caretSince_ = 0;  // the blink restarts with each key
 };
 
 // Shows one of several entries in its label; a tap opens the list over everything else.

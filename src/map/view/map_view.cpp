@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 #include "map/loot/map_search.h"
 #include "map/view/map_order.h"
 

@@ -7,7 +7,7 @@
 #include "economy/building_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/text.h"
-#include "engine/draw/draw_ahead.h"
+#include "engine/draw/preload_picture.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
