@@ -9,6 +9,7 @@
 #include "engine/data/files.h"
 #include "engine/data/strings.h"
 #include "items/item_definitions.h"
+#include "kit/kit_definitions.h"
 #include "kit/sound/audio_manager.h"
 #include "map/map_content.h"
 #include "persistence/persistence_definitions.h"
@@ -25,6 +26,7 @@ void AudioBootstrap::EnsureAudioManager(Scene& scene) {
 }
 
 void RegisterDefinitionClasses() {
+  RegisterKitDefinitions();
   RegisterShellDefinitions();
   RegisterCharacterDefinitions();
   RegisterSkillDefinitions();

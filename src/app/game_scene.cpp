@@ -51,5 +51,5 @@ void BuildGameScene(SceneObject& root) {
   modes.mapController = map;
   AddPanel<MainMenuPanel>(panels, UILayer::Base);
   BuildPersistenceManagers(managers);
-  BuildLoginPage(root);
+  BuildLoginPage(root).mainPageRoot = modes.mainMenuRoot;
 }

@@ -144,8 +144,8 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
   }
   Button& button =
       object.Add<Button>(Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.4f});
-  button.OnClick.Always([clicked = std::move(clicked)] {
-    UIAudio::PlayClick();
+  button.OnClick.Always([clicked = std::move(clicked), silent = look.silent] {
+    if (!silent) UIAudio::PlayClick();
     if (clicked) clicked();
   });
   return button;
@@ -155,9 +155,9 @@ void SetButtonText(Button& button, const std::string& text) {
   if (SceneObject* label = button.Object().FindDescendant("Text")) label->Get<Label>().SetText(text);
 }
 
-Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked) {
+Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked, bool silent) {
   return AddButton(parent, "CloseButton", place,
-                   {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60},
+                   {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60, .silent = silent},
                    std::move(clicked));
 }
 

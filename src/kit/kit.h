@@ -79,13 +79,14 @@ struct ButtonLook {
   Picture sign;     // stands left of the text, both together in the middle
   float signSize = 44;
   Color color = colors::Text;
+  bool silent = false;  // no click sound: for buttons whose action plays its own
 };
 // The label's object is called "Text", the sign's "Sign".
 Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,
                   std::function<void()> clicked = {});
 void SetButtonText(Button& button, const std::string& text);
 // The steel button with the cross.
-Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked);
+Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked, bool silent = false);
 
 // Darkens everything behind a dialog and catches its taps. Clears up as the dialog slides away.
 Image& AddVeil(SceneObject& parent);

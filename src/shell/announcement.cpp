@@ -12,7 +12,7 @@ static void CopyGroupNumber(const std::string& groupNumber) {
   NotificationPanel::Push(number.empty() ? "QQ群号未配置" : "QQ群号已复制");
 }
 
-void OpenAnnouncement() {
+void ShowAnnouncement() {
   const AnnouncementSO* notice = Definitions::Find<AnnouncementSO>("Announcement");
   if (!notice) return;
   BattleResultPanelContext dialog;

@@ -10,4 +10,4 @@ class AnnouncementSO : public Definition {
   FIELDS(title, message, groupNumber, copyButtonText)
 };
 
-void OpenAnnouncement();
+void ShowAnnouncement();

@@ -42,7 +42,7 @@ struct ManagedPanel {
   UIPanel* (*find)();
   int mode = -1;
 };
-constexpr ManagedPanel managedPanels[] = {
+constexpr ManagedPanel ManagedPanels[] = {
     {&Panel<MainMenuPanel>, int(SceneMode::MainMenu)},
     {&Panel<ResourcePanel>, int(SceneMode::MainMenu)},
     {&Panel<MapsPanel>},
@@ -54,6 +54,18 @@ constexpr ManagedPanel managedPanels[] = {
     {&Panel<BattleStartPromptPanel>},
 };
 
+template <class T>
+void WarnIfMissing(const char* field, const char* advice) {
+  if (!FindPanel<T>()) Log::Warning("BattleModeController", "{} is not assigned. {}", field, advice);
+}
+
+void WarnAboutMissingPanels() {
+  WarnIfMissing<MapsPanel>("mapPanel", "Assign MapsPanel to ensure mode switching can close/open it.");
+  WarnIfMissing<ResourcePanel>("resourcePanel", "Assign ResourcePanel if gold HUD should follow mode visibility.");
+  WarnIfMissing<BattleHUDPanel>("battleHudPanel", "Assign BattleHUDPanel so the escape UI can open in battle mode.");
+  WarnIfMissing<BattleStartPromptPanel>("battleStartPromptPanel", "Assign BattleStartPromptPanel in the inspector to play the battle intro prompt.");
+}
+
 }  // namespace
 
 void BattleModeController::OnCreated() {
@@ -61,19 +73,26 @@ void BattleModeController::OnCreated() {
   IMapHost::Provide();
 }
 
-void BattleModeController::OnStart() {
-  encounters.Listen();
+void BattleModeController::OnEnable() {
+  encounters.ListenToBattleAndMap();
   // Phones end games that lie in the background. At home everything may be kept; on a map the entry was
   // saved.
   auto save = [this] {
     if (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn()) TrySaveCurrent("leaving");
   };
-  paused_ = App::Paused.Subscribe([save](bool paused) {
+  Listen(App::Paused, [save](bool paused) {
     if (paused) save();
   });
-  quitting_ = App::Quitting.Subscribe(save);
+  Listen(App::Quitting, save);
+}
+
+void BattleModeController::OnStart() {
+  WarnAboutMissingPanels();
   UIAudio::Suppress silent;
-  SetMode(SceneMode::MainMenu);
+  if (startInBattleMode)
+    EnterBattle();
+  else
+    SetMode(SceneMode::MainMenu);
 }
 
 void BattleModeController::OnUpdate() {
@@ -103,7 +122,7 @@ void BattleModeController::SetMode(SceneMode mode) {
       mapController->SetNodeInputBlocked(true);
     }
   }
-  if (UIManager* panels = UIManager::Instance()) panels->Close<BattleResultPanel>();
+  UIManager::Require().Close<BattleResultPanel>();
   if (mode == SceneMode::MainMenu)
     nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
   if (mode == SceneMode::Map)
@@ -111,15 +130,13 @@ void BattleModeController::SetMode(SceneMode mode) {
 }
 
 void BattleModeController::ShowPanelsOf(SceneMode mode) {
-  for (const ManagedPanel& managed : managedPanels) {
+  for (const ManagedPanel& managed : ManagedPanels) {
     UIPanel* panel = managed.find();
     if (!panel) continue;
-    if (managed.mode != int(mode)) {
+    if (managed.mode == int(mode))
+      panel->Open();
+    else
       panel->Close();
-      continue;
-    }
-    UIAudio::Suppress silent;  // the player hears what he closed
-    panel->Open();
   }
 }
 
@@ -129,8 +146,7 @@ void BattleModeController::HideMapTransientPanels() {
 
 CharacterList BattleModeController::GetCurrentMapExplorationParty() const {
   if (mapController && mapController->IsBuilt()) return mapController->GetCurrentExplorationPartyCharacters();
-  PlayerManager* players = PlayerManager::Instance();
-  return players ? players->GetActivePartyCharacters(PlayerManager::MaxActivePartySize) : CharacterList{};
+  return PlayerManager::Require().GetActivePartyCharacters(PlayerManager::MaxActivePartySize);
 }
 
 void BattleModeController::TrySaveCurrent(const char* reason) const {
@@ -173,7 +189,8 @@ void BattleModeController::EnterMap(std::string mapId) {
   encounters.CancelPendingBattleEntryTransition(true);
   encounters.ForgetMap();
   if (IsBlank(mapId)) mapId = defaultMapId;
-  if (!mapRoot || !mapController) return;
+  if (!HasMapMode()) return EnterBattle();
+  if (!mapController) return;
   if (currentMode_ != SceneMode::Map) {
     if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
     if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
@@ -194,12 +211,24 @@ void BattleModeController::EnterMap(std::string mapId) {
 
 void BattleModeController::EnterMapFromDesc(const std::string& mapId) {
   EnterMap(mapId);
-  UIManager::Instance()->Close<MapsPanel>();
-  UIManager::Instance()->Close<MapDescPanel>();
+  UIManager::Require().Close<MapsPanel>();
+  UIManager::Require().Close<MapDescPanel>();
 }
 
 bool BattleModeController::IsEightCharacterPartyMap(std::string_view mapId) const {
   return mapController && mapController->IsEightCharacterPartyMap(mapId);
+}
+
+void BattleModeController::EnterBattle() {
+  if (IsInBattleMode()) return;
+  SetMode(SceneMode::Battle);
+  if (!battleManager) return;
+  battleManager->SetActiveMapActionRule({});
+  battleManager->ClearPendingMapParty();
+  if (battleManager->PrepareBattle())
+    battleManager->StartPreparedBattle();
+  else
+    EndBattle();  // an empty battlefield has no exit
 }
 
 void BattleModeController::EndBattle() {

@@ -23,7 +23,10 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   Ref<BattleManager> battleManager;
   Ref<MapController> mapController;
   std::string defaultMapId = "park";
-  bool autoSaveInMainMenu = true, autoSaveBeforeMapEntry = true;
+  bool startInBattleMode = false;
+  bool autoExitBattleOnEnd = false;  // only battles without a map encounter
+  bool autoSaveInMainMenu = true, autoSaveBeforeMapEntry = true, autoSaveOnSuccessfulEvacuation = true;
+  BaseReturnRatios baseReturnRatios;
   float mainMenuAutoSaveIntervalSeconds = 900;  // at least 60, real time
   bool recoverActivePartyManaInMap = true;
   float mapManaRecoverIntervalSeconds = 3, mapManaRecoverMaxManaPercent = 0.05f, mapManaRecoverMinimum = 1;
@@ -31,11 +34,14 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   bool IsInBattleMode() const { return currentMode_ == SceneMode::Battle; }
   bool IsInMapMode() const override { return currentMode_ == SceneMode::Map; }
   bool IsInEndlessMode() const { return currentMode_ == SceneMode::Endless; }
+  bool HasMapMode() const { return mapRoot.Get() != nullptr; }
 
   void EnterMap(std::string mapId = {});
   void EnterMapFromDesc(const std::string& mapId) override;
   bool IsEightCharacterPartyMap(std::string_view mapId) const;
-  void EndBattle();  // back to where the party was exploring
+  void EnterBattle();  // without an encounter or a start prompt
+  void EndBattle();  // returns to the exploration mode
+  void ExitBattle() { EndBattle(); }
   void ExitToMainMenu() override;
 
   // For the result dialog.
@@ -46,6 +52,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
  protected:
   void OnCreated() override;
+  void OnEnable() override;
   void OnStart() override;
   void OnUpdate() override;
   void OnDisable() override { encounters.CancelPendingBattleEntryTransition(false); }
@@ -65,7 +72,6 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
   SceneMode currentMode_ = SceneMode::MainMenu;
   bool isExploring_ = false;  // also while the party fights on the map
-  Subscription paused_, quitting_;
   double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
 
  public:

@@ -70,21 +70,18 @@ BattleStartDamage StartDamageOf(const MapActionRuleSO* rule) {
           .hitsSummons = rule->applyBattleStartDamageToPlayerSummons};
 }
 
-void EncounterBattles::Listen() {
+void EncounterBattles::ListenToBattleAndMap() {
   if (BattleManager* battle = modes_.battleManager.Get()) {
-    subscriptions_.push_back(
-        battle->OnBattleEnded.Subscribe([this](BattleOutcome outcome) { HandleBattleEnded(outcome); }));
-    subscriptions_.push_back(battle->OnBattleEscaped.Subscribe([this] { HandleBattleEscaped(); }));
+    modes_.Listen(battle->OnBattleEnded, [this](BattleOutcome outcome) { HandleBattleEnded(outcome); });
+    modes_.Listen(battle->OnBattleEscaped, [this] { HandleBattleEscaped(); });
   }
   if (MapController* map = modes_.mapController.Get()) {
-    subscriptions_.push_back(map->OnNodeActionClickedWithPayload.Subscribe(
+    modes_.Listen(map->OnNodeActionClickedWithPayload,
         [this](MapNodeActionType type, const std::string&, const std::string& payload) {
           HandleMapNodeActionWithPayload(type, payload);
-        }));
-    subscriptions_.push_back(map->OnEnemyAmbushTriggered.Subscribe(
-        [this](const std::string& id) { HandleEnemyAmbushTriggered(id); }));
-    subscriptions_.push_back(
-        map->OnMapTimeExpired.Subscribe([this] { modes_.returns.HandleMapTimeExpired(); }));
+        });
+    modes_.Listen(map->OnEnemyAmbushTriggered, [this](const std::string& id) { HandleEnemyAmbushTriggered(id); });
+    modes_.Listen(map->OnMapTimeExpired, [this] { modes_.returns.HandleMapTimeExpired(); });
   }
 }
 
@@ -116,21 +113,21 @@ void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) 
   if (ambush) context.onEscapeRequested = [this](const std::string& id) { TryEscapeAmbush(id); };
   context.showEscapeButton = ambush;
   context.showCloseButton = !ambush;
-  UIManager::Instance()->Open<MapEnemyPreviewPanel>(context);
+  UIManager::Require().Open<MapEnemyPreviewPanel>(context);
 }
 
 // With nobody to fight or to flee from, the player would never get out of the preview.
 void EncounterBattles::HandleEnemyAmbushTriggered(const std::string& encounterId) {
   CharacterList enemies;
   if (!TryBuildEncounterEnemyRuntimes(encounterId, enemies))
-    GiveMapBack();
+    ReleaseMapInput();
   else if (FindPanel<MapEnemyPreviewPanel>())
     OpenPreview(encounterId, true);
   else
     StartBattleFromEncounter(encounterId, nullptr);
 }
 
-void EncounterBattles::GiveMapBack() {
+void EncounterBattles::ReleaseMapInput() {
   modes_.mapController->SetNodeInputBlocked(false);
   modes_.mapController->ShowCurrentNodeActions();
 }
@@ -144,8 +141,8 @@ void EncounterBattles::TryEscapeAmbush(const std::string& encounterId) {
     if (attempt.status == BattleEscapeAttemptStatus::Success) {
       ambushEscapeFailCounts_.erase(encounterId);
       NotificationPanel::Push("逃跑成功");
-      UIManager::Instance()->Close<MapEnemyPreviewPanel>();
-      GiveMapBack();
+      UIManager::Require().Close<MapEnemyPreviewPanel>();
+      ReleaseMapInput();
       return;
     }
     ambushEscapeFailCounts_[encounterId] = failed + 1;
@@ -192,12 +189,11 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
   battle->ClearPendingMapParty();
 
   BattleFormationLayout own;
-  if (PlayerManager* players = PlayerManager::Instance()) {
-    if (formation && formation->HasEntries())
-      players->SetSavedPlayerFormation(own = *formation);
-    else
-      players->TryGetSavedPlayerFormation(own);
-  }
+  PlayerManager& players = PlayerManager::Require();
+  if (formation && formation->HasEntries())
+    players.SetSavedPlayerFormation(own = *formation);
+  else
+    players.TryGetSavedPlayerFormation(own);
   EncounterPtr encounter = map->TryGetEncounter(encounterId);
   if (!encounter) {
     Log::Warning("BattleModeController", "Failed to start battle: encounter not found, id={}", encounterId);
@@ -237,15 +233,14 @@ void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
 
 Routine EncounterBattles::StartEncounterBattleEntryRoutine() {
   if (auto* preview = FindPanel<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
-    UIManager::Instance()->Close<MapEnemyPreviewPanel>();
+    UIManager::Require().Close<MapEnemyPreviewPanel>();
     while (preview->IsOpen()) co_await NextFrame{};
   }
   modes_.SetMode(BattleModeController::SceneMode::Battle);
   co_await NextFrame{};
   if (!modes_.battleManager->PrepareBattle()) {
-    ForgetEncounter();
     entering_ = false;
-    modes_.SetMode(modes_.GetExplorationReturnMode());
+    ReturnWithoutResult();
     co_return;
   }
   if (auto* prompt = FindPanel<BattleStartPromptPanel>()) {
@@ -269,7 +264,8 @@ void EncounterBattles::CancelPendingBattleEntryTransition(bool cleanUpPreparedBa
 void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
   bool won = outcome == BattleOutcome::PlayerWin;  // a draw is a defeat
   MapController* map = modes_.mapController.Get();
-  if (map && !IsBlank(currentEncounterId_)) {
+  const bool isEncounter = map && !IsBlank(currentEncounterId_);
+  if (isEncounter) {
     if (won) {
       if (modes_.returns.IsFinalDungeonBossEncounter(map->TryGetEncounter(currentEncounterId_).get()))
         modes_.returns.NoteFinalBossDefeated();
@@ -289,6 +285,8 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
   result.expRewards = modes_.battleManager->LastBattleExpRewards();
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
   OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
+  // An encounter needs its dialog: closing it returns to the node, or to the camp after a defeat.
+  if (modes_.autoExitBattleOnEnd && !isEncounter) modes_.EndBattle();
 }
 
 void EncounterBattles::HandleResultClosed() {
@@ -303,9 +301,13 @@ void EncounterBattles::ReturnToNode(const std::string& nodeId) {
 }
 
 void EncounterBattles::HandleBattleEscaped() {
+  NotificationPanel::Push("逃跑成功");
+  ReturnWithoutResult();
+}
+
+void EncounterBattles::ReturnWithoutResult() {
   std::string node = returnMapNodeId_;
   ForgetEncounter();
-  NotificationPanel::Push("逃跑成功");
   if (modes_.mapController) modes_.mapController->SkipNextOnEnableAutoOpen();
   modes_.SetMode(modes_.GetExplorationReturnMode());
   ReturnToNode(node);

@@ -5,7 +5,6 @@
 
 #include "battle/battle_types.h"
 #include "characters/formation_layout.h"
-#include "engine/core/event.h"
 #include "engine/core/routine.h"
 #include "map/encounters/map_encounter.h"
 #include "map/map_types.h"
@@ -23,7 +22,7 @@ class EncounterBattles {
  public:
   explicit EncounterBattles(BattleModeController& modes) : modes_(modes) {}
 
-  void Listen();  // to map and battle
+  void ListenToBattleAndMap();  // until the controller is disabled
   void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
   void StartBattleAgainst(const CharacterList& enemies);  // without a place on the map, for developers
   void HandleResultClosed();                              // after a won battle
@@ -36,7 +35,7 @@ class EncounterBattles {
   void HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& payload);
   void HandleEnemyAmbushTriggered(const std::string& encounterId);
   void TryEscapeAmbush(const std::string& encounterId);
-  void GiveMapBack();  // after an ambush that came to nothing
+  void ReleaseMapInput();  // after an ambush that came to nothing
   void OpenPreview(const std::string& encounterId, bool ambush);
   void HandleBattleEnded(BattleOutcome outcome);
   void HandleBattleEscaped();
@@ -46,6 +45,7 @@ class EncounterBattles {
   BattleFormationLayout BuildEncounterEnemyFormation(const MapNodeEncounterRuntime& encounter) const;
   void ConfigureBattleEnvironmentForCurrentMap();
   Routine StartEncounterBattleEntryRoutine();
+  void ReturnWithoutResult();  // after an escape or a failed preparation
   void ReturnToNode(const std::string& nodeId);
 
   BattleModeController& modes_;
@@ -53,5 +53,4 @@ class EncounterBattles {
   bool shouldReturnToMapAfterResultClose_ = false, entering_ = false;
   RoutineHandle entry_;
   std::map<std::string, int> ambushEscapeFailCounts_;
-  std::vector<Subscription> subscriptions_;
 };

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* LoginChannels[] = {"taptap", "hykb"};
 
-const char* BuildSettingOf(const std::string& channelId) {
+const char* ResolveExpectedDefine(const std::string& channelId) {
   if (channelId == "taptap") return "CHANNEL_TAPTAP";
   if (channelId == "hykb") return "CHANNEL_HYKB";
   return "对应渠道 Define";
@@ -25,34 +25,27 @@ const char* OrEmpty(const std::string& text) { return IsBlank(text) ? "<empty>" 
 
 }  // namespace
 
-void BuildLoginPage(SceneObject& root) { AddOverlayCanvas(root, "LoginHomePage", 100).Add<LoginHomePage>(); }
+LoginHomePage& BuildLoginPage(SceneObject& root) { return AddOverlayCanvas(root, "LoginHomePage", 100).Add<LoginHomePage>(); }
 
 void LoginHomePage::BuildContent() {
   kit::AddColor(Object(), "Sky", RectTransform::Fill(), Color::Hex(0x1b2027)).look.catchesHits = true;
   kit::AddPicture(Object(), "Background", RectTransform::AtBottom(0, 0, 1080, 1920), "scenes/scene-login");
+  kit::AddPicture(Object(), "Title", RectTransform::AtBottom(120, 120, 840, 220), "ui/title");
   static constexpr struct {
     const char* picture;
     float x, y;
-  } squad[] = {{"people/hero-engineer", -17, 946},
+  } Squad[] = {{"people/hero-engineer", -17, 946},
                {"people/hero-guard", 260, 942},
                {"people/hero-doctor", 476, 960},
                {"people/hero-sniper", 738, 952}};
-  for (const auto& member : squad)
+  for (const auto& member : Squad)
     kit::AddPicture(Object(), "Member", RectTransform::AtBottom(member.x, member.y, 340, 340),
                     member.picture);
 
-  float top = 1520;
-  for (const char* channel : LoginChannels) {
-    if (!PlatformServiceFactory::IsChannelEnabled(channel)) continue;
-    AddLoginButton(std::string("LoginButton_") + channel, RectTransform::AtBottom(170, top, 740, 148),
-                   PlatformServiceFactory::GetChannelDisplayName(channel) + " 登录",
-                   [this, channel = std::string(channel)] { LoginWithChannel(channel); });
-    top -= 168;
-  }
-  if (App::DeveloperBuild())
-    buttons_.emplace_back(kit::AddButton(Object(), "EditorStartButton", RectTransform::At(744, 24, 312, 96),
+  BuildPlatformButtons();
+  editorStartButton_ = kit::AddButton(Object(), "EditorStartButton", RectTransform::At(744, 24, 312, 96),
                                          {.text = "免登录", .size = 32, .frame = kit::Frame::ButtonSteel},
-                                         [this] { LoginWithEditorBypass(); }));
+                                         [this] { LoginWithEditorBypass(); });
   status_ = kit::AddLabel(Object(), "StatusText", RectTransform::AtBottom(90, 1690, 900, 130), "",
                           {.color = kit::colors::Quiet,
                            .vertical = TextVerticalAlign::Top,
@@ -61,24 +54,42 @@ void LoginHomePage::BuildContent() {
                            .minSize = 26});
 }
 
-Button& LoginHomePage::AddLoginButton(std::string name, const RectTransform::Options& place,
-                                      const std::string& text, std::function<void()> login) {
-  Button& button =
-      kit::AddButton(Object(), std::move(name), place,
-                     {.text = text, .size = 52, .scale = 1.5f, .sign = "signs/sign-enter", .signSize = 92},
-                     std::move(login));
-  buttons_.emplace_back(button);
-  return button;
+void LoginHomePage::BuildPlatformButtons() {
+  float top = 1520;
+  for (const std::string channel : LoginChannels) {
+    const std::string name = "LoginButton_" + channel;
+    Log::Info("LoginHomePage", "Bind platform button: index={}, channel={}, button={}.", platformButtons_.size(), channel, name);
+    Button& button = kit::AddButton(Object(), name, RectTransform::AtBottom(170, top, 740, 148),
+        {.text = PlatformServiceFactory::GetChannelDisplayName(channel) + " 登录", .size = 52, .scale = 1.5f, .sign = "signs/sign-enter", .signSize = 92},
+        [this, channel] { LoginWithChannel(channel); });
+    platformButtons_.push_back({channel, button});
+    if (PlatformServiceFactory::IsChannelEnabled(channel)) top -= 168;
+  }
 }
 
 void LoginHomePage::OnEnable() {
   Object().FindOrAdd<CanvasGroup>().options = {};
+  RefreshButtonVisibility();
+  ApplyPresentation();
+}
+
+void LoginHomePage::ApplyPresentation() {
+  if (LoginService::IsLoggedIn())
+    EnterMainPage();
+  else if (hideMainPageBeforeLogin && mainPageRoot)
+    mainPageRoot->SetActive(false);
+}
+
+void LoginHomePage::RefreshButtonVisibility() {
+  editorStartButton_->Object().SetActive(showEditorBypassButton && App::DeveloperBuild());
+  for (const LoginButtonBinding& binding : platformButtons_)
+    binding.button->Object().SetActive(PlatformServiceFactory::IsChannelEnabled(binding.channelId));
   SetButtonsInteractable(!isLoggingIn_);
-  if (LoginService::IsLoggedIn()) EnterMainPage();
 }
 
 void LoginHomePage::SetButtonsInteractable(bool interactable) {
-  for (const auto& button : buttons_) button->SetInteractable(interactable);
+  editorStartButton_->SetInteractable(interactable);
+  for (const LoginButtonBinding& binding : platformButtons_) binding.button->SetInteractable(interactable);
 }
 
 void LoginHomePage::SetStatus(const std::string& message) {
@@ -89,7 +100,7 @@ void LoginHomePage::SetStatus(const std::string& message) {
 void LoginHomePage::LoginWithChannel(const std::string& channelId) {
   Log::Info("LoginHomePage", "Login button clicked: channel={}.", channelId);
   try {
-    StartRoutine(Login(PlatformServiceFactory::CreateLoginProvider(channelId)));
+    StartRoutine(StartLogin(PlatformServiceFactory::CreateLoginProvider(channelId)));
   } catch (const std::exception& failure) {
     Log::Error("LoginHomePage", "Failed to create login provider for channel={}: {}", channelId,
                failure.what());
@@ -97,22 +108,29 @@ void LoginHomePage::LoginWithChannel(const std::string& channelId) {
   }
 }
 
+void LoginHomePage::LoginWithCurrentChannel() { StartRoutine(StartLogin(PlatformService::Current().login)); }
+
 void LoginHomePage::LoginWithEditorBypass() {
-  StartRoutine(Login(std::make_shared<EditorBypassLoginProvider>()));
+  StartRoutine(StartLogin(std::make_shared<EditorBypassLoginProvider>()));
 }
 
 bool LoginHomePage::IsAvailable(const ILoginProvider& provider) {
   if (provider.IsAvailable()) return true;
   std::string message = provider.DisplayName() +
                         " 当前不可用。请检查 Android Scripting Define Symbols 是否为 " +
-                        BuildSettingOf(provider.ChannelId()) + "。";
+                        ResolveExpectedDefine(provider.ChannelId()) + "。";
   Log::Warning("LoginHomePage", "{}", message);
   SetStatus(message);
   return false;
 }
 
-Routine LoginHomePage::Login(LoginProviderPtr provider) {
-  if (isLoggingIn_ || !IsAvailable(*provider)) co_return;
+Routine LoginHomePage::StartLogin(LoginProviderPtr provider) {
+  if (isLoggingIn_) co_return;
+  if (!provider) {
+    SetStatus("登录服务不存在。");
+    co_return;
+  }
+  if (!IsAvailable(*provider)) co_return;
   isLoggingIn_ = true;
   SetButtonsInteractable(false);
   SetStatus("正在登录：" + provider->DisplayName());
@@ -125,25 +143,28 @@ Routine LoginHomePage::Login(LoginProviderPtr provider) {
     Log::Warning("LoginHomePage", "Login failed: provider={}, channelId={}, error={}.",
                  provider->DisplayName(), OrEmpty(result.channelId), OrEmpty(result.errorMessage));
     SetStatus(IsBlank(result.errorMessage) ? "登录失败。" : result.errorMessage);
-    SetButtonsInteractable(true);
+    RefreshButtonVisibility();
     co_return;
   }
   Log::Info("LoginHomePage", "Login success: provider={}, channelId={}, hasCredential={}.",
             provider->DisplayName(), result.channelId, !result.accessToken.empty());
   PlatformService::SetCurrent({result.channelId, provider->DisplayName(), provider});
-  LoadLocalSave();
+  LoadLocalSaveIfNeeded();
   SetStatus("登录成功。");
   EnterMainPage();
 }
 
-void LoginHomePage::LoadLocalSave() {
+void LoginHomePage::LoadLocalSaveIfNeeded() {
+  if (!loadLocalSaveAfterLogin) return;
   SaveManager* saves = SaveManager::Instance();
   // A file that can't be loaded is kept aside by the save manager before anything else is written.
   if (saves && saves->HasCurrentSave() && !saves->LoadCurrent()) NotificationPanel::Push("读取存档失败。");
 }
 
 void LoginHomePage::EnterMainPage() {
-  if (auto* modes = BattleModeController::Instance()) modes->ExitToMainMenu();
+  if (hideMainPageBeforeLogin && mainPageRoot) mainPageRoot->SetActive(true);
+  BattleModeController::Require().ExitToMainMenu();
+  if (!hideLoginAfterSuccess) return;
   // The camp lies behind it and can be touched at once.
   auto& group = Object().FindOrAdd<CanvasGroup>();
   group.options.blocksHits = false;

@@ -9,28 +9,43 @@
 // Behind it the base is ready.
 class LoginHomePage : public Component {
  public:
+  Ref<SceneObject> mainPageRoot;
+  bool hideMainPageBeforeLogin = false, hideLoginAfterSuccess = true;
+  bool showEditorBypassButton = true;  // shown only in a developer build
+  bool loadLocalSaveAfterLogin = true;
+
+  void LoginWithCurrentChannel();
+  void LoginWithTapTap() { LoginWithChannel("taptap"); }
+  void LoginWithHykb() { LoginWithChannel("hykb"); }
   void LoginWithChannel(const std::string& channelId);
   void LoginWithEditorBypass();
+  void RefreshButtonVisibility();
 
  protected:
   int CreationOrder() const override { return 100; }
   void OnCreate() override { BuildContent(); }
   void OnEnable() override;
+  void OnStart() override { ApplyPresentation(); }
 
  private:
   void BuildContent();
-  Button& AddLoginButton(std::string name, const RectTransform::Options& place, const std::string& text,
-                         std::function<void()> login);
+  void BuildPlatformButtons();
+  void ApplyPresentation();
   void SetButtonsInteractable(bool interactable);
   void SetStatus(const std::string& message);
-  Routine Login(LoginProviderPtr provider);
+  Routine StartLogin(LoginProviderPtr provider);
   bool IsAvailable(const ILoginProvider& provider);
-  void LoadLocalSave();
+  void LoadLocalSaveIfNeeded();
   void EnterMainPage();
 
-  std::vector<Ref<Button>> buttons_;
+  struct LoginButtonBinding {
+    std::string channelId;
+    Ref<Button> button;
+  };
+  std::vector<LoginButtonBinding> platformButtons_;
+  Ref<Button> editorStartButton_;
   Ref<Label> status_;
   bool isLoggingIn_ = false;
 };
 
-void BuildLoginPage(SceneObject& root);
+LoginHomePage& BuildLoginPage(SceneObject& root);

@@ -13,84 +13,79 @@
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 #include "shell/announcement.h"
+#include "shell/battle_mode_controller.h"
 
 namespace {
 
-// Opens the one panel of a class, when the scene has it.
 template <class T>
-struct Screen {
-  static bool Exists() { return FindPanel<T>() != nullptr; }
-  static void Open() { OpenPanelInstance(FindPanel<T>()); }
-};
+bool PanelExists() {
+  return FindPanel<T>() != nullptr;
+}
 
-struct Entrance {
+struct MenuTile {
   const char* name;
   const char* text;
   const char* icon;
   bool (*exists)();
-  void (*open)();
+  void (MainMenuPanel::*open)();
 };
 
-template <class T>
-Entrance To(const char* name, const char* text, const char* icon) {
-  return {name, text, icon, &Screen<T>::Exists, &Screen<T>::Open};
-}
+// In display order.
+constexpr MenuTile MenuTiles[] = {
+    {"TeamButton", "队伍", "menu/menu-team", &PanelExists<TeamPanel>, &MainMenuPanel::OpenTeam},
+    {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit},
+    {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>, &MainMenuPanel::OpenInventory},
+    {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>, &MainMenuPanel::OpenWarehouse},
+};
 
-// In the order in which they stand.
-const std::vector<Entrance>& Tiles() {
-  static const std::vector<Entrance> tiles{
-      To<TeamPanel>("TeamButton", "队伍", "menu/menu-team"),
-      To<RecruitPanel>("RecruitButton", "招募", "menu/menu-recruit"),
-      To<InventoryPanel>("InventoryButton", "背包", "menu/menu-inventory"),
-      To<InventoryPanel>("WarehouseButton", "仓库", "menu/menu-warehouse"),
-  };
-  return tiles;
-}
-
-bool HasPeople() {
-  const PlayerManager* players = PlayerManager::Instance();
-  return players && !players->PlayerCharacterList().empty();
-}
-
-void Explore() {
-  Screen<MapsPanel>::Open();
-  if (!HasPeople()) NotificationPanel::Push("还没有队员：先回营地招募一名。");
-}
+bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
 
 constexpr Vec2 SmallTile{163, 148};
 
 // On a dark tile: the icon over the name, both as large as the tile allows.
-Button& AddTile(SceneObject& parent, const Entrance& entrance, const RectTransform::Options& place) {
+Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform::Options& place) {
   const float scale = std::min({place.size.x / SmallTile.x, place.size.y / SmallTile.y, 1.5f});
-  Button& tile = kit::AddButton(parent, entrance.name, place,
-                                {.frame = kit::Frame::Tile, .scale = scale > 1.2f ? 1.5f : 1}, entrance.open);
+  Button& tile = kit::AddButton(menu.Object(), entry.name, place,
+                                {.frame = kit::Frame::Tile, .scale = scale > 1.2f ? 1.5f : 1, .silent = true}, [&menu, open = entry.open] { (menu.*open)(); });
   tile.Object().FindDescendant("Text")->Destroy();
   const float icon = 83 * scale, top = (place.size.y - SmallTile.y * scale) / 2;
   kit::AddPicture(tile.Object(), "Icon",
-                  RectTransform::At((place.size.x - icon) / 2, top + 13 * scale, icon, icon), entrance.icon);
+                  RectTransform::At((place.size.x - icon) / 2, top + 13 * scale, icon, icon), entry.icon);
   kit::AddLabel(
-      tile.Object(), "Text", RectTransform::At(0, top + 100 * scale, place.size.x, 42 * scale), entrance.text,
-      {.size = (CountCharacters(entrance.text) > 3 ? 28 : 32) * std::min(scale, 1.3f), .shadow = true});
+      tile.Object(), "Text", RectTransform::At(0, top + 100 * scale, place.size.x, 42 * scale), entry.text,
+      {.size = (CountCharacters(entry.text) > 3 ? 28 : 32) * std::min(scale, 1.3f), .shadow = true});
   return tile;
 }
 
 }  // namespace
 
+void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel>()); }
+void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
+void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
+void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
+void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
+void MainMenuPanel::EnterMapById(const std::string& mapId) { BattleModeController::Require().EnterMap(mapId); }
+
+void MainMenuPanel::OpenMaps() {
+  OpenPanelInstance(FindPanel<MapsPanel>());
+  if (!HasHeroes()) NotificationPanel::Push("还没有队员：先回营地招募一名。");
+}
+
 void MainMenuPanel::OnBuild() {
   kit::AddFrame(Object(), "Ground", RectTransform::AtBottom(-6, 1394, 1092, 580), kit::Frame::Panel);
-  if (Screen<MapsPanel>::Exists())
+  if (PanelExists<MapsPanel>())
     entries_.push_back({kit::AddButton(
         Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 1040, 136),
-        {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116}, &Explore)});
+        {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116, .silent = true}, [this] { OpenMaps(); })});
   BuildTiles();
   BuildAnnouncementButton();
 }
 
 // Twelve fill two rows. Fewer are larger: they always take the whole room.
 void MainMenuPanel::BuildTiles() {
-  std::vector<Entrance> tiles;
-  std::ranges::copy_if(Tiles(), std::back_inserter(tiles),
-                       [](const Entrance& tile) { return tile.exists(); });
+  std::vector<MenuTile> tiles;
+  std::ranges::copy_if(MenuTiles, std::back_inserter(tiles),
+                       [](const MenuTile& tile) { return tile.exists(); });
   constexpr float left = 21, top = 1568, width = 1038, height = 308, gap = 12;
   const int count = int(tiles.size()), rows = count > 5 ? 2 : 1;
   for (int i = 0; i < count; ++i) {
@@ -98,7 +93,7 @@ void MainMenuPanel::BuildTiles() {
     const int column = row == 0 ? i : i - firstRow, columns = row == 0 ? firstRow : count - firstRow;
     const Vec2 step{(width + gap) / float(columns), (height + gap) / float(rows)};
     entries_.push_back(
-        {AddTile(Object(), tiles[size_t(i)],
+        {AddTile(*this, tiles[size_t(i)],
                  RectTransform::AtBottom(left + step.x * float(column), top + step.y * float(row),
                                          step.x - gap, step.y - gap))});
   }
@@ -107,7 +102,7 @@ void MainMenuPanel::BuildTiles() {
 void MainMenuPanel::BuildAnnouncementButton() {
   const RectTransform::Options place = RectTransform::Anchored({1, 1}, {1, 1}, {-24, -20}, {108, 116});
   Button& button =
-      kit::AddButton(Object(), "AnnouncementButton", place, {.frame = kit::Frame::Tile}, &OpenAnnouncement);
+      kit::AddButton(Object(), "AnnouncementButton", place, {.frame = kit::Frame::Tile, .silent = true}, [this] { OpenAnnouncement(); });
   button.Object().FindDescendant("Text")->Destroy();
   kit::AddPicture(button.Object(), "Icon", RectTransform::At(24, 9, 60, 60), "menu/menu-announcement");
   kit::AddLabel(button.Object(), "Text", RectTransform::At(0, 70, 108, 38), "公告", {.size = 26});
@@ -116,19 +111,18 @@ void MainMenuPanel::BuildAnnouncementButton() {
 
 void MainMenuPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  if (auto* players = PlayerManager::Instance())
-    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { ShowWhatComesFirst(); });
-  ShowWhatComesFirst();
+  Listen(PlayerManager::Require().OnOwnedCharactersChanged, [this] { HighlightNextStep(); });
+  HighlightNextStep();
   PreloadPicture("scenes/scene-land");
   PreloadPicture("scenes/scene-dusk-wide", 1024);
   kit::PreloadBackground();
 }
 
 // A camp's one bright button is the next thing to do: nobody goes out before somebody has come.
-void MainMenuPanel::ShowWhatComesFirst() {
+void MainMenuPanel::HighlightNextStep() {
   Button *maps = Find("MapsButton"), *recruit = Find("RecruitButton");
   if (!maps || !recruit) return;
-  const bool ready = HasPeople();
+  const bool ready = HasHeroes();
   kit::SetFrame(maps->Get<Image>(), ready ? kit::Frame::Button : kit::Frame::ButtonSteel);
   kit::SetFrame(recruit->Get<Image>(), ready ? kit::Frame::Tile : kit::Frame::Button);
 }
@@ -152,8 +146,10 @@ RectTransform* MainMenuPanel::GetMapsButtonRect() const {
 
 void MainMenuPanel::SetTutorialEntryMode(TutorialEntryMode mode) {
   EnsureBuilt();
-  if (mode != tutorialEntryMode_ && tutorialEntryMode_ == TutorialEntryMode::None)
+  if (tutorialEntryMode_ == TutorialEntryMode::None) {
+    if (mode == TutorialEntryMode::None) return;
     for (Entry& entry : entries_) entry.wasInteractable = entry.button->Interactable();
+  }
   tutorialEntryMode_ = mode;
   ApplyTutorialEntryState();
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -10,9 +9,22 @@
 // don't appear.
 class MainMenuPanel : public SlideAnimatedPanel {
  public:
-  // What the tutorial leaves open.
+  void OpenInventory();
+  void OpenWarehouse() { OpenInventory(); }  // one panel shows bag and warehouse
+  void OpenTeam();
+  void OpenRecruit();
+  void OpenMaps();
+  void OpenAnnouncement();
+  void CloseInventory();
+  void CloseWarehouse() { CloseInventory(); }
+  void EnterMapById(const std::string& mapId);
+
+  // The one button that the tutorial leaves enabled.
   enum class TutorialEntryMode { None = 0, TeamOnly = 1, MapsOnly = 2 };
   void SetTutorialEntryMode(TutorialEntryMode mode);
+  void SetTutorialRecruitOnlyMode(bool enabled) {
+    SetTutorialEntryMode(enabled ? TutorialEntryMode::TeamOnly : TutorialEntryMode::None);
+  }
 
   RectTransform* GetRecruitEntryButtonRect() const;  // the team's button when there is none for recruiting
   RectTransform* GetMapsButtonRect() const;
@@ -20,12 +32,11 @@ class MainMenuPanel : public SlideAnimatedPanel {
  protected:
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
-  void OnClose() override { rosterChanged_ = {}; }
 
  private:
   void BuildTiles();
   void BuildAnnouncementButton();
-  void ShowWhatComesFirst();
+  void HighlightNextStep();
   Button* Find(const char* name) const;
   void ApplyTutorialEntryState();
 
@@ -34,6 +45,5 @@ class MainMenuPanel : public SlideAnimatedPanel {
     bool wasInteractable = true;  // before the tutorial locked it
   };
   std::vector<Entry> entries_;
-  Subscription rosterChanged_;
   TutorialEntryMode tutorialEntryMode_ = TutorialEntryMode::None;
 };

@@ -1,6 +1,7 @@
 #include "shell/map_returns.h"
 
 #include <algorithm>
+#include <array>
 
 #include "basics/extraction_record.h"
 #include "basics/game_progress.h"
@@ -26,11 +27,10 @@ constexpr const char* FinalDungeonVictoryDescription =
 constexpr const char* MedicalRoom = "B_006";
 constexpr const char* EnergyRoom = "B_003";
 
-// The share that a room brings back, by its level.
-float RecoveryRatio(const char* buildingId) {
-  static constexpr float ratios[] = {0.3f, 0.4f, 0.5f, 0.7f};
+float GetBaseReturnRecoveryRatio(const char* buildingId, const std::array<float, 4>& ratioByLevel) {
   IBuildingLevels* buildings = IBuildingLevels::Current();
-  return ratios[std::clamp(buildings ? buildings->GetCurrentLevel(buildingId) : 0, 0, 3)];
+  const int level = buildings ? buildings->GetCurrentLevel(buildingId) : 0;
+  return Clamp01(ratioByLevel[size_t(std::clamp(level, 0, 3))]);
 }
 
 void OpenResult(const BattleResultPanelContext& result) {
@@ -39,8 +39,9 @@ void OpenResult(const BattleResultPanelContext& result) {
 
 }  // namespace
 
-void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party) {
-  float healRatio = RecoveryRatio(MedicalRoom), manaRatio = RecoveryRatio(EnergyRoom);
+void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios) {
+  const float healRatio = GetBaseReturnRecoveryRatio(MedicalRoom, {ratios.medicalRoomLevel0ReturnHealRatio, ratios.medicalRoomLevel1ReturnHealRatio, ratios.medicalRoomLevel2ReturnHealRatio, ratios.medicalRoomLevel3ReturnHealRatio});
+  const float manaRatio = GetBaseReturnRecoveryRatio(EnergyRoom, {ratios.energyRoomLevel0ReturnManaRatio, ratios.energyRoomLevel1ReturnManaRatio, ratios.energyRoomLevel2ReturnManaRatio, ratios.energyRoomLevel3ReturnManaRatio});
   for (const CharacterPtr& member : party) {
     CharacterStats& stats = member->Stats();
     float health = healRatio * stats.maxHealth.GetValue();
@@ -88,7 +89,7 @@ void MapReturns::StartEvacuation() {
   modes_.encounters.ForgetEncounter();
   EnterResultState();
   modes_.mapController->ClearCurrentExplorationPlayerFormation();
-  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty());
+  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(), modes_.baseReturnRatios);
 
   BattleResultPanelContext result;
   result.outcome = BattleOutcome::PlayerWin;
@@ -99,11 +100,11 @@ void MapReturns::StartEvacuation() {
   result.showBackToMainMenuButton = false;
   result.confirmAction = [this] { modes_.ExitToMainMenu(); };
   OpenResult(result);
-  modes_.TrySaveCurrent("evacuation");
+  if (modes_.autoSaveOnSuccessfulEvacuation) modes_.TrySaveCurrent("evacuation");
 }
 
 void MapReturns::AfterBattleFailure() {
-  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty());
+  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(), modes_.baseReturnRatios);
   modes_.ExitToMainMenu();
 }
 

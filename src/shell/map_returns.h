@@ -6,8 +6,16 @@
 class BattleModeController;
 struct MapNodeEncounterRuntime;
 
-// What every way home brings back of health and mana, as the camp's rooms allow.
-void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party);
+// Shares of maximum health and mana restored on returning to the camp, by building level.
+struct BaseReturnRatios {
+  float medicalRoomLevel0ReturnHealRatio = 0.3f, medicalRoomLevel1ReturnHealRatio = 0.4f,
+        medicalRoomLevel2ReturnHealRatio = 0.5f, medicalRoomLevel3ReturnHealRatio = 0.7f;
+  float energyRoomLevel0ReturnManaRatio = 0.3f, energyRoomLevel1ReturnManaRatio = 0.4f,
+        energyRoomLevel2ReturnManaRatio = 0.5f, energyRoomLevel3ReturnManaRatio = 0.7f;
+};
+
+// Applied on every return from a map; revives downed members.
+void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios = {});
 
 // The ways home from a map: evacuated with the bag, beaten, or out of time.
 class MapReturns {

@@ -24,8 +24,7 @@ void ResourcePanel::OnOpen(const std::any&) {
   Show(ResourceType::Gold);
   Show(ResourceType::RefinedStone);
   if (ResourceService* service = ResourceService::Instance())
-    changed_ =
-        service->OnResourceChanged.Subscribe([this](ResourceType type, int64_t, int64_t) { Show(type); });
+    Listen(service->OnResourceChanged, [this](ResourceType type, int64_t, int64_t) { Show(type); });
 }
 
 void ResourcePanel::Show(ResourceType type) {

@@ -9,10 +9,8 @@ class ResourcePanel : public UIPanel {
  protected:
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
-  void OnClose() override { changed_ = {}; }
 
  private:
   void Show(ResourceType type);
   Ref<Label> goldText_, refinedStoneText_;
-  Subscription changed_;
 };

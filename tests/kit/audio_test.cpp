@@ -5,7 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
 #include "kit/sound/audio_manager.h"
-#include "shell/shell_definitions.h"
+#include "kit/kit_definitions.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -58,7 +58,7 @@ class AudioTest : public testing::Test {
  protected:
   AudioTest() {
     Files::SetDataFolder(folder.Path());
-    RegisterShellDefinitions();
+    RegisterKitDefinitions();
     Definitions::Clear();
     EXPECT_EQ(Definitions::Load(Files::Asset("definitions/audio")), std::vector<std::string>());
   }

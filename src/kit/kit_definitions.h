@@ -1,0 +1,4 @@
+#pragma once
+
+// Registers the definition classes of this folder.
+void RegisterKitDefinitions();
