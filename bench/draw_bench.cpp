@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr const char* people[] = {"people/hero-doctor", "people/enemy-boss-goose"};
-constexpr const char* signs[] = {"signs/sign-close", "signs/sign-escape", "signs/sign-locked"};
+constexpr const char* People[] = {"people/hero-doctor", "people/enemy-boss-goose"};
+constexpr const char* Signs[] = {"signs/sign-close", "signs/sign-escape", "signs/sign-locked"};
 
 class FullScreen {
  public:
@@ -46,7 +46,7 @@ class FullScreen {
  private:
   void AddUnit(SceneObject& root, int i) {
     SceneObject& unit = root.AddChild("Unit", {float(i % 20) * 0.5f - 5, float(i / 20) - 7});
-    unit.Add<Sprite>({.picture = people[i % 2], .order = i, .size = {1, 1}});
+    unit.Add<Sprite>({.picture = People[i % 2], .order = i, .size = {1, 1}});
     units.push_back(&unit);
     if (i >= 50) return;
     SceneObject& number = unit.AddChild("Number", {0, 0.5f});
@@ -57,7 +57,7 @@ class FullScreen {
   static void AddElement(SceneObject& canvas, int i) {
     SceneObject& element = AddRect(
         canvas, "Element", RectTransform::At(float(i % 5) * 200 + 40, float(i / 5) * 90 + 40, 190, 80));
-    element.Add<Image>({.picture = i % 2 ? "ui/button" : signs[i % 3],
+    element.Add<Image>({.picture = i % 2 ? "ui/button" : Signs[i % 3],
                         .mode = i % 2 ? Image::Mode::Sliced : Image::Mode::Simple,
                         .border = {20, 20, 20, 20},
                         .keepAspect = i % 2 == 0});

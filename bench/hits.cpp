@@ -5,7 +5,7 @@
 
 namespace {
 
-// Four traits that do what traits mostly do with a hit.
+// Four traits with typical on-hit work.
 struct Tough : CharacterTraitDefinitionSO {
   void OnBeforeTakeDamage(CharacterRuntime&, DamageInfo& info) const override { info.baseDamage *= 0.9f; }
 };

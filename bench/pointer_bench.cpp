@@ -7,8 +7,7 @@
 
 namespace {
 
-// Three hundred elements that catch hits, a hundred cards in a list: asked each frame for what lies under
-// the pointer.
+// 300 hit-testable elements in a list of 100 cards, hit-tested every frame.
 void BM_HitTest(benchmark::State& state) {
   Scene scene;
   SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);

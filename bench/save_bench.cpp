@@ -9,7 +9,7 @@
 
 namespace {
 
-// A player of many months: all heroes in full gear, every warehouse page full.
+// A late-game save: all heroes in full gear, every warehouse page full.
 GameSaveData FullGame() {
   const std::vector<AffixSaveData> affixes(4, {.affixId = "Affix_Attack_Percent", .value = 0.123f});
   const InventoryItemSaveData item{.itemId = "Equipment_0001", .affixes = affixes};

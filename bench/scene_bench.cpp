@@ -19,7 +19,7 @@ class Mover : public Component {
 
 class Still : public Component {};
 
-// What a frame costs before anybody does anything: 300 components that move and wait, 3000 that don't.
+// The cost of an idle frame: 300 components that move and wait, 3000 that don't.
 void BM_SceneStep(benchmark::State& state) {
   Scene scene;
   for (int i = 0; i < 300; ++i) {

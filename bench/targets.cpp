@@ -1,7 +1,7 @@
-// What must stay fast, each figure beside its target. With Google Benchmark's options, the parts behind them:
+// Prints each performance figure beside its target. Google Benchmark options run single benchmarks instead:
 //
 //   bench/run                           the table
-//   bench/run --benchmark_filter=Save   how long the parts take that are called so
+//   bench/run --benchmark_filter=Save   the benchmarks whose names match
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <spawn.h>
@@ -37,7 +37,7 @@ double SecondsSince(Stopwatch::time_point start) {
 struct RunningGame {
   TempFolder folder;
   Game game{folder.Path()};
-  BattleModeController& modes = *BattleModeController::Instance();
+  BattleModeController& modes = BattleModeController::Require();
   BattleManager& battle = *modes.battleManager;
 
   RunningGame() {
@@ -54,7 +54,7 @@ struct RunningGame {
   }
 };
 
-// Eight against eight, half of them on vehicles, who hardly ever fall: all bars, badges, shots and numbers.
+// Eight against eight with very high health, half on vehicles: shows all bars, badges, shots and numbers.
 void BeginFullestBattle(RunningGame& running) {
   const auto vehicles = Definitions::All<VehicleDefinitionSO>();
   CharacterList players, enemies;
@@ -71,7 +71,7 @@ void BeginFullestBattle(RunningGame& running) {
   running.Fight(players, enemies);
 }
 
-// Of 1000 frames, in milliseconds without the driver's time: the middle one, and the slowest but ten.
+// Median and 99th percentile of 1000 frames, in milliseconds without the driver's time.
 std::pair<double, double> FramesOfFullestBattle() {
   const Log::Capture quiet;
   RunningGame running;
@@ -85,14 +85,14 @@ std::pair<double, double> FramesOfFullestBattle() {
     running.game.Step(1 / 60.0f);
     const double step = SecondsSince(start);
     screen->Draw(running.game.GetScene());
-    // At first pictures are loaded.
+    // The first frames load pictures.
     if (i >= 100) frames.push_back((step + screen->LastFrame().paintSeconds) * 1000);
   }
   std::ranges::sort(frames);
   return {frames[500], frames[989]};
 }
 
-// How much faster than real time battles run that nobody looks at.
+// Speed of undrawn battles, as a multiple of real time.
 double BattleSpeed() {
   const BattleShow::Unwatched unseen;
   Skirmishes field;
@@ -108,7 +108,7 @@ double BattleSpeed() {
   return seconds / SecondsSince(start);
 }
 
-// A process of its own does what the game does until its first picture can be seen.
+// A child process starts the game and draws its first frame.
 int ShowLoginPage(const char* folder) {
   const Log::Capture quiet;
   const auto screen = Screen::Open({.window = false});
@@ -138,21 +138,21 @@ double SecondsToLoginPage() {
   return best;
 }
 
-// Everybody recruited, two of each thing in the warehouse; on the disk, in milliseconds.
+// Milliseconds to write a save to disk, with all heroes and two of each item in the warehouse.
 double SaveTime() {
   const Log::Capture quiet;
   RunningGame running;
   CharacterList everybody;
-  for (const auto* person : PlayerManager::Instance()->sourcePlayerSOList)
+  for (const auto* person : PlayerManager::Require().sourcePlayerSOList)
     everybody.push_back(CharacterRuntime::Create(person));
-  PlayerManager::Instance()->LoadOwnedCharactersFromSave(everybody, 4, {});
+  PlayerManager::Require().LoadOwnedCharactersFromSave(everybody, 4, {});
   int failed = 0;
   for (int i = 0; i < 2; ++i)
-    InventoryFillers::DebugAddAllItemsToWarehouse(*InventoryManager::Instance(), 10, failed);
+    InventoryFillers::DebugAddAllItemsToWarehouse(InventoryManager::Require(), 10, failed);
   std::vector<double> saves;
   for (int i = 0; i < 21; ++i) {
     const auto start = Stopwatch::now();
-    if (!SaveManager::Instance()->SaveCurrent()) return 0;
+    if (!SaveManager::Require().SaveCurrent()) return 0;
     saves.push_back(SecondsSince(start) * 1000);
   }
   std::ranges::nth_element(saves, saves.begin() + 10);
@@ -165,18 +165,18 @@ void FightHundredTimes(RunningGame& running) {
     const Log::Capture quiet;
     Random::Seed(seed);
     CharacterList players;
-    for (const auto* person : PlayerManager::Instance()->sourcePlayerSOList)
+    for (const auto* person : PlayerManager::Require().sourcePlayerSOList)
       if (players.size() < 4) players.push_back(CharacterRuntime::Create(person));
-    running.Fight(players, EnemyDatabase::Instance()->CreateRandomRuntimes(3, true, 1));
+    running.Fight(players, EnemyDatabase::Require().CreateRandomRuntimes(3, true, 1));
     running.battle.SetBattleSpeedLevel(3);
-    auto& result = UIManager::Instance()->Registry().Get<BattleResultPanel>();
+    auto& result = UIManager::Require().Registry().Get<BattleResultPanel>();
     while (!result.IsOpen()) running.game.Step(1 / 30.0f);
     running.modes.ExitToMainMenu();
     while (result.IsOpen()) running.game.Step(1 / 30.0f);
   }
 }
 
-// Kilobytes that a hundred battles leave behind once everything was needed once.
+// Memory growth over a hundred battles after warm-up, in kilobytes.
 double GrowthOfHundredBattles() {
   RunningGame running;
   for (int i = 0; i < 5; ++i) FightHundredTimes(running);

@@ -60,7 +60,7 @@ void BM_PaintMovingWorld(benchmark::State& state) {
 }
 BENCHMARK(BM_PaintMovingWorld)->UseManualTime();
 
-// Somebody comes or goes in every frame.
+// One object is added or removed in every frame.
 void BM_PaintChangingWorld(benchmark::State& state) {
   Crowd crowd;
   int turn = 0;

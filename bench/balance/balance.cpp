@@ -1,5 +1,5 @@
-// Plays the game's first days many times over and prints what a designer has to know: who wins where, what a
-// run pays, which gear a map asks for, which hero helps.
+// Simulates the first days many times and prints balance reports: win rates, income per run, the gear that
+// each map needs, and the value of each hero.
 //
 //   balance [fights] [economy] [gear] [heroes] [--players 100] [--days 10] [--map cunluo1]
 #include <fmt/format.h>

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int stages[] = {0, 3, 10};  // runs behind a squad when it is tried on every map
+constexpr int Stages[] = {0, 3, 10};  // runs completed when a squad is tried on every map
 
 struct Tally {
   int won = 0, lost = 0, fallen = 0;
@@ -29,7 +29,7 @@ struct Sum {
   double Mean() const { return count ? total / count : 0; }
 };
 
-CharacterList Party() { return PlayerManager::Instance()->GetActivePartyCharacters(); }
+CharacterList Party() { return PlayerManager::Require().GetActivePartyCharacters(); }
 
 // Fights and money of many players' first days.
 
@@ -43,7 +43,7 @@ struct Runs {
 };
 
 struct Diary {
-  std::map<int, Stage> stages;
+  std::map<int, Stage> Stages;
   std::map<int, Runs> byDay;
   std::map<const MapProfile*, Runs> byMap;
   std::map<std::string, Sum> dayOf;
@@ -67,11 +67,11 @@ void Live(uint64_t seed, int days, bool tryFights, Diary& diary) {
   Playground game(seed);
   Player player;
   for (int day = 0;; ++day) {
-    if (tryFights && std::ranges::find(stages, day) != std::end(stages))
-      TryEverywhere(game, diary.stages[day]);
+    if (tryFights && std::ranges::find(Stages, day) != std::end(Stages))
+      TryEverywhere(game, diary.Stages[day]);
     if (day >= days) break;
     const MapProfile& map = player.ChooseMap();
-    const size_t people = PlayerManager::Instance()->PlayerCharacterList().size();
+    const size_t people = PlayerManager::Require().PlayerCharacterList().size();
     const float level = AverageLevel(Party());
     Outing outing(game, player, map);
     outing.Play();
@@ -91,7 +91,7 @@ void Live(uint64_t seed, int days, bool tryFights, Diary& diary) {
       runs->bag.Add(double(outing.bagValue));
       runs->sold.Add(double(player.Income() - before));
       runs->steps.Add(player.Steps() - steps);
-      runs->gold.Add(double(ResourceService::Instance()->Get(ResourceType::Gold)));
+      runs->gold.Add(double(ResourceService::Require().Get(ResourceType::Gold)));
     }
   }
   for (const auto& [step, day] : player.dayOf) diary.dayOf[step].Add(day);
@@ -99,17 +99,17 @@ void Live(uint64_t seed, int days, bool tryFights, Diary& diary) {
 
 void PrintFights(const Diary& diary) {
   fmt::print("Fights: regular squads, then the boss\n{:30}", "");
-  for (const auto& [runs, stage] : diary.stages)
+  for (const auto& [runs, stage] : diary.Stages)
     fmt::print("| {:29}", fmt::format("{} runs: {:.1f} people, level {:.0f}", runs, stage.people.Mean(),
                                       stage.level.Mean()));
   fmt::print("\n{:30}", "");
-  for (size_t i = 0; i < diary.stages.size(); ++i) fmt::print("| won lost fell  won lost fell ");
+  for (size_t i = 0; i < diary.Stages.size(); ++i) fmt::print("| won lost fell  won lost fell ");
   fmt::print("\n");
   for (const MapProfile* map : MapsInOrder()) {
     const MapActionRuleSO& rule = *map->actionRule;
     fmt::print("{:14}{:10}{:>5} ", map->mapId, map->displayName,
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()));
-    for (const auto& [runs, stage] : diary.stages) {
+    for (const auto& [runs, stage] : diary.Stages) {
       const auto text = [&](const auto& tallies) {
         const auto found = tallies.find(map);
         return found == tallies.end() ? std::string(14, ' ') : found->second.Text();

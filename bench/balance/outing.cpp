@@ -9,12 +9,12 @@
 
 namespace {
 
-constexpr float secondsASearch = 8, secondsBeforeAFight = 6;  // to read and to decide
-constexpr float worthAFight = 1.5f, noHope = 0.8f;            // odds
-constexpr float readyToLeave = 0.35f;
-constexpr float manaASecond = 0.05f / 3;  // while the party is on the map
+constexpr float SecondsPerSearch = 8, SecondsBeforeAFight = 6;  // to read and to decide
+constexpr float OddsToFight = 1.5f, HopelessOdds = 0.8f;        // odds
+constexpr float ReadyToLeave = 0.35f;
+constexpr float ManaPerSecond = 0.05f / 3;  // while the party is on the map
 
-CharacterList OutingParty() { return PlayerManager::Instance()->GetActivePartyCharacters(); }
+CharacterList OutingParty() { return PlayerManager::Require().GetActivePartyCharacters(); }
 
 }  // namespace
 
@@ -28,14 +28,14 @@ void Outing::Play() {
   if (standing)
     standing = Walk(visit_.run.graph.FindPath(visit_.run.currentNodeId, visit_.run.graph.EvacNodeId()));
   cameHome = standing;
-  bagValue = InventoryManager::Instance()->BuildBagValueSummary().totalValue;
-  if (!cameHome) InventoryManager::Instance()->ClearBagInventory();
+  bagValue = InventoryManager::Require().BuildBagValueSummary().totalValue;
+  if (!cameHome) InventoryManager::Require().ClearBagInventory();
   RecoverEvacuatedPartyForBaseReturn(OutingParty());
 }
 
 bool Outing::IsTimeToGo() const {
   const int limit = visit_.run.definition->timeLimitSeconds;
-  return Health(OutingParty()) < readyToLeave || (limit > 0 && seconds > 0.85f * float(limit));
+  return Health(OutingParty()) < ReadyToLeave || (limit > 0 && seconds > 0.85f * float(limit));
 }
 
 MapPath Outing::WayToNextPlace() const {
@@ -46,7 +46,7 @@ MapPath Outing::WayToNextPlace() const {
         !visit_.run.known.discoveredHiddenNodeIds.contains(node->nodeId))
       continue;
     MapPath path = visit_.run.graph.FindPath(visit_.run.currentNodeId, node->nodeId);
-    // Not where no way leads back from.
+    // Skips nodes with no path back.
     if (path.empty() || visit_.run.graph.FindPath(node->nodeId, visit_.run.graph.EvacNodeId()).empty())
       continue;
     if (shortest.empty() || path.size() < shortest.size()) shortest = std::move(path);
@@ -75,7 +75,7 @@ float Outing::Odds(const MapNodeEncounterRuntime& encounter) const {
 }
 
 bool Outing::Escape(const MapNodeEncounterRuntime& encounter) {
-  if (Odds(encounter) > noHope) return false;
+  if (Odds(encounter) > HopelessOdds) return false;
   const CharacterList enemies = BuildEncounterEnemies(encounter, visit_.run.rule);
   return game_.battle.TryEscapePreBattle(OutingParty(), enemies, 0).status ==
          BattleEscapeAttemptStatus::Success;
@@ -83,7 +83,7 @@ bool Outing::Escape(const MapNodeEncounterRuntime& encounter) {
 
 bool Outing::Fight(const EncounterPtr& encounter) {
   const Playground::Fight fight = game_.Play(*encounter, visit_.map);
-  seconds += fight.seconds + secondsBeforeAFight;
+  seconds += fight.seconds + SecondsBeforeAFight;
   fallen += fight.fallen;
   if (!fight.won) return false;
   ++won;
@@ -94,22 +94,22 @@ bool Outing::Fight(const EncounterPtr& encounter) {
 bool Outing::LookAround() {
   MapRun& run = visit_.run;
   const std::string here = run.currentNodeId;
-  InventoryManager& inventory = *InventoryManager::Instance();
+  InventoryManager& inventory = InventoryManager::Require();
   ++places;
   run.known.visitedNodeIds.insert(here);
   visit_.fog.DiscoverAdjacentHiddenNodes(here);
   player_.Treat({inventory.BagInventoryData(), inventory.PortableMedicalBagData()});
   for (const EncounterPtr& encounter : EncounterList(visit_.encounters.GetNodeEncounters(here)))
-    if (!encounter->cleared && Odds(*encounter) > worthAFight && !Fight(encounter)) return false;
+    if (!encounter->cleared && Odds(*encounter) > OddsToFight && !Fight(encounter)) return false;
   for (const MapNodeActionConfig& action : MapNodeActions::BuildRuntimeActionList(run, here)) {
     if (action.actionType != MapNodeActionType::Search) continue;
     const SearchRecordPtr found =
         visit_.search.GetOrCreateSearchRecord(MapSearch::BuildSearchActionKey(run, here, action), here);
     for (const MapSearchLootEntryRuntime& entry : found->entries) player_.Pack(entry.itemRuntime);
-    seconds += secondsASearch;
+    seconds += SecondsPerSearch;
     for (const CharacterPtr& member : OutingParty())
       if (member->IsAlive())
-        member->Stats().RestoreMana(manaASecond * secondsASearch * member->Stats().maxMana.GetValue());
+        member->Stats().RestoreMana(ManaPerSecond * SecondsPerSearch * member->Stats().maxMana.GetValue());
   }
   return true;
 }

@@ -2,8 +2,8 @@
 #include "balance/player.h"
 #include "balance/playground.h"
 
-// One run on a map: on to the nearest place that nobody has seen, fighting what looks beatable, searching
-// everywhere, and out in time.
+// One simulated run: visits the nearest unseen node, fights beatable enemies, searches everywhere, and
+// evacuates in time.
 class Outing {
  public:
   Outing(Playground& game, Player& player, const MapProfile& map)

@@ -16,8 +16,8 @@
 
 namespace {
 
-int64_t Gold() { return ResourceService::Instance()->Get(ResourceType::Gold); }
-// What may go without a second thought while one saves for something else.
+int64_t Gold() { return ResourceService::Require().Get(ResourceType::Gold); }
+// Gold that may be spent freely while saving for something else.
 bool IsSmallChange(int64_t cost) { return cost * 2 <= Gold(); }
 
 float Healing(const ItemRuntime& item) {
@@ -30,27 +30,26 @@ float Healing(const ItemRuntime& item) {
 
 }  // namespace
 
-Player::Player() : inventory_(*InventoryManager::Instance()) {
+Player::Player() : inventory_(InventoryManager::Require()) {
   while (Recruit()) {
   }
 }
 
 static float PartyStrength() {
   float sum = 0;
-  for (const CharacterPtr& hero : PlayerManager::Instance()->GetActivePartyCharacters())
-    sum += Strength(*hero);
+  for (const CharacterPtr& hero : PlayerManager::Require().GetActivePartyCharacters()) sum += Strength(*hero);
   return sum;
 }
 
 const MapProfile& Player::ChooseMap() const {
   static const std::vector<const MapProfile*> maps = MapsInOrder();
-  constexpr float muchStronger = 1.15f;
-  const float level = AverageLevel(PlayerManager::Instance()->GetActivePartyCharacters());
+  constexpr float MuchStronger = 1.15f;
+  const float level = AverageLevel(PlayerManager::Require().GetActivePartyCharacters());
   const MapProfile* chosen = maps.front();
   for (const MapProfile* map : maps) {
     const auto beaten = beatenWith_.find(map);
     if (float(map->actionRule->MinEnemyLevel()) <= level &&
-        (beaten == beatenWith_.end() || PartyStrength() > muchStronger * beaten->second))
+        (beaten == beatenWith_.end() || PartyStrength() > MuchStronger * beaten->second))
       chosen = map;
   }
   return *chosen;
@@ -60,26 +59,26 @@ void Player::ComeHome(const MapProfile& from, bool beaten) {
   if (beaten) beatenWith_[&from] = PartyStrength();
 }
 
-// What things are good for.
+// Item valuation.
 
 bool Player::WantsToWear(const ItemRuntime& item, int levelsAhead) const {
   const auto* equipment = dynamic_cast<const EquipItemRuntime*>(&item);
   if (!equipment) return false;
   const auto piece = std::make_shared<EquipItemRuntime>(item.Data());
   piece->ApplyCopiedAffixes(equipment->Affixes(), equipment->TraitAffixes(), true);
-  return std::ranges::any_of(PlayerManager::Instance()->PlayerCharacterList(), [&](const CharacterPtr& hero) {
+  return std::ranges::any_of(PlayerManager::Require().PlayerCharacterList(), [&](const CharacterPtr& hero) {
     return GetEffectiveRequiredLevel(item) <= hero->Level() + levelsAhead && IsBetter(*hero, piece);
   });
 }
 
 const BuildingLevelConfig* Player::NextHouse() const {
   const CharacterStatTemplateSO* hero = NextHero();
-  return hero ? BuildingManager::Instance()->TryGetNextLevelConfig(hero->recruitRequiredBuildingId) : nullptr;
+  return hero ? BuildingManager::Require().TryGetNextLevelConfig(hero->recruitRequiredBuildingId) : nullptr;
 }
 
-// Beyond what the warehouse holds, for the next level of every building.
+// The amount still missing for the next level of every building.
 int Player::StillNeeded(const ItemData& material) const {
-  const BuildingManager& buildings = *BuildingManager::Instance();
+  const BuildingManager& buildings = BuildingManager::Require();
   int needed = 0;
   for (const BuildingDefinitionSO* building : buildings.GetDefinitionsSnapshot())
     if (const BuildingLevelConfig* next = buildings.TryGetNextLevelConfig(building->buildingId))
@@ -88,7 +87,7 @@ int Player::StillNeeded(const ItemData& material) const {
   return needed - inventory_.GetMaterialWarehouseItemCount(material);
 }
 
-// Whether the next hero's house would lack something without it.
+// Whether the building that unlocks the next hero needs the item.
 bool Player::IsForTheHouse(const ItemRuntime& item) const {
   const BuildingLevelConfig* house = NextHouse();
   if (!house) return false;
@@ -151,7 +150,7 @@ void Player::Treat(const GridList& grids) {
       while (healing > 0 && item->Grid()) {
         const CharacterPtr* patient = nullptr;
         float most = 0.8f * healing;
-        for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList()) {
+        for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) {
           const float missing = hero->Stats().maxHealth.GetValue() - hero->Stats().currentHealth;
           if (hero->IsAlive() && missing > most) patient = &hero, most = missing;
         }
@@ -162,7 +161,7 @@ void Player::Treat(const GridList& grids) {
     }
 }
 
-// The evening.
+// Spending in the camp.
 
 void Player::Evening(int day) {
   const Log::Capture quiet;
@@ -173,14 +172,14 @@ void Player::Evening(int day) {
     inventory_.KeepInWarehouse(item);
   while (Recruit() || Learn()) {
   }
-  for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
+  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList())
     Dress(*hero), Improve(*hero);
   SellTheRest();
   const CharacterStatTemplateSO* next = NextHero();
   bool spent = true;
   while (spent) {
     spent = Recruit() || (next && Build(next->recruitRequiredBuildingId, true)) || Learn();
-    for (const BuildingDefinitionSO* building : BuildingManager::Instance()->GetDefinitionsSnapshot())
+    for (const BuildingDefinitionSO* building : BuildingManager::Require().GetDefinitionsSnapshot())
       spent = Build(building->buildingId, false) || spent;
   }
   Treat(inventory_.GetInventoryList(ItemType::Consumable));
@@ -205,18 +204,18 @@ void Player::Dress(CharacterRuntime& hero) {
     }
 }
 
-// Stones go into what is worn and has room for them.
+// Applies upgrade stones to equipped gear with a free affix slot.
 void Player::Improve(CharacterRuntime& hero) {
-  constexpr int price = 100;  // at the bench
+  constexpr int UpgradePrice = 100;  // gold per upgrade
   for (const GridPtr& page : inventory_.GetInventoryList(ItemType::Material))
     for (const ItemPtr& item : std::vector(page->Items()))
       for (const EquipItemPtr& piece : std::vector(hero.Equipments())) {
         std::string reason;
         const auto* stone = dynamic_cast<const UpgradeStoneData*>(item->Data());
-        if (!stone || !IsSmallChange(4 * price) ||
+        if (!stone || !IsSmallChange(4 * UpgradePrice) ||
             !piece->TryAddAffixFromStone(stone, hero.Template().classId, reason))
           continue;
-        ResourceService::Instance()->TrySpend(ResourceType::Gold, price, "Stone");
+        ResourceService::Require().TrySpend(ResourceType::Gold, UpgradePrice, "Stone");
         hero.gear.RefreshEquippedRuntime(piece);
         page->TakeUnits(item, 1);
         break;
@@ -224,12 +223,12 @@ void Player::Improve(CharacterRuntime& hero) {
 }
 
 void Player::SellTheRest() {
-  constexpr int bandagesToKeep = 12;
+  constexpr int BandagesToKeep = 12;
   ItemSelection surplus;
   int bandages = 0;
   std::map<const ItemData*, int> spare;
   const auto isSpare = [&](const ItemPtr& item) {
-    if (Healing(*item) > 0) return (bandages += item->Count()) > bandagesToKeep;
+    if (Healing(*item) > 0) return (bandages += item->Count()) > BandagesToKeep;
     if (dynamic_cast<const MaterialItemData*>(item->Data())) return false;
     if (item->Data()->itemType != ItemType::BuildingMaterial) return !WantsToWear(*item, 3);
     int& left = spare.try_emplace(item->Data(), -StillNeeded(*item->Data())).first->second;
@@ -243,7 +242,7 @@ void Player::SellTheRest() {
 }
 
 const CharacterStatTemplateSO* Player::NextHero() const {
-  const PlayerManager& players = *PlayerManager::Instance();
+  const PlayerManager& players = PlayerManager::Require();
   const CharacterStatTemplateSO* next = nullptr;
   for (const CharacterStatTemplateSO* hero : players.sourcePlayerSOList)
     if (!players.IsOwnedTemplate(hero) && (!next || hero->recruitSortOrder < next->recruitSortOrder))
@@ -260,13 +259,13 @@ bool Player::Recruit() {
   std::string reason;
   CharacterPtr recruited;
   bool joined = false;
-  if (!PlayerManager::Instance()->TryRecruit(NextHero(), reason, recruited, joined)) return false;
-  Note("hero " + std::to_string(PlayerManager::Instance()->PlayerCharacterList().size()));
+  if (!PlayerManager::Require().TryRecruit(NextHero(), reason, recruited, joined)) return false;
+  Note("hero " + std::to_string(PlayerManager::Require().PlayerCharacterList().size()));
   return true;
 }
 
 bool Player::Build(const std::string& buildingId, bool saveForIt) {
-  BuildingManager& buildings = *BuildingManager::Instance();
+  BuildingManager& buildings = BuildingManager::Require();
   const BuildingLevelConfig* next = buildings.TryGetNextLevelConfig(buildingId);
   std::string reason;
   if (!next || (!saveForIt && !IsSmallChange(next->goldCost)) || !buildings.TryUpgrade(buildingId, reason))
@@ -276,12 +275,12 @@ bool Player::Build(const std::string& buildingId, bool saveForIt) {
 }
 
 bool Player::Learn() {
-  for (const CharacterPtr& hero : PlayerManager::Instance()->GetActivePartyCharacters()) {
+  for (const CharacterPtr& hero : PlayerManager::Require().GetActivePartyCharacters()) {
     int cost = 0, level = 0;
     if (!hero->CanUpgradePrimarySkill() || !hero->TryGetPrimarySkillUpgradeRequirement(cost, level) ||
         !IsSmallChange(cost) || !hero->TryUpgradePrimarySkillLevel())
       continue;
-    ResourceService::Instance()->TrySpend(ResourceType::Gold, cost, "Lesson");
+    ResourceService::Require().TrySpend(ResourceType::Gold, cost, "Lesson");
     Note("lesson " + std::to_string(hero->PrimarySkillLevel()));
     return true;
   }

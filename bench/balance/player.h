@@ -7,28 +7,28 @@
 
 struct BuildingLevelConfig;
 
-// Somebody sensible: wears the best he owns, keeps what he still needs, sells the rest, and saves for the
-// next hero.
+// A simulated player: equips the best gear, keeps needed materials, sells the rest, and saves for the next
+// hero.
 class Player {
  public:
   Player();
 
-  // The last map whose level his people have; where they were beaten, not before they are stronger.
+  // The last map at the party's level; a map where it lost is skipped until the party is stronger.
   const MapProfile& ChooseMap() const;
   void ComeHome(const MapProfile& from, bool beaten);
   void Evening(int day);
 
-  // Makes room in the bag for what is worth more than what has to go.
+  // Drops less valuable items when the bag is full.
   void Pack(const ItemPtr& item);
-  // Bandages whoever needs it, as long as little is wasted.
+  // Heals wounded members when little of the healing is wasted.
   void Treat(const GridList& grids);
 
   int64_t Income() const { return income_; }  // from sales, since the first day
-  int Steps() const { return steps_; }        // heroes, buildings and lessons that he paid for
-  std::map<std::string, int> dayOf;           // of the first of each
+  int Steps() const { return steps_; }        // heroes, buildings and lessons bought
+  std::map<std::string, int> dayOf;           // the day each milestone was first reached
 
  private:
-  float Worth(const ItemRuntime& item) const;  // to him, sold or used
+  float Worth(const ItemRuntime& item) const;  // sale or use value
   bool WantsToWear(const ItemRuntime& item, int levelsAhead) const;
   bool IsForTheHouse(const ItemRuntime& item) const;
   int StillNeeded(const ItemData& material) const;
@@ -46,5 +46,5 @@ class Player {
   InventoryManager& inventory_;
   int day_ = 0, steps_ = 0;
   int64_t income_ = 0;
-  std::map<const MapProfile*, float> beatenWith_;  // the party's strength then
+  std::map<const MapProfile*, float> beatenWith_;  // party strength at the defeat
 };

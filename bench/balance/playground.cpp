@@ -39,7 +39,7 @@ MapSquads::MapSquads(const MapActionRuleSO& rule) {
     return std::ranges::find(rule.enemyPool, id, &CharacterStatTemplateSO::characterID) !=
            rule.enemyPool.end();
   };
-  for (const EnemySquadComposition* squad : EnemyDatabase::Instance()->squadCompositions)
+  for (const EnemySquadComposition* squad : EnemyDatabase::Require().squadCompositions)
     for (const EnemySquadRankRule& members : squad->rules)
       if (members.rank == EnemyRank::Boss && std::ranges::all_of(members.characterIds, isFromHere))
         bosses.push_back(squad->compositionId);
@@ -57,8 +57,8 @@ std::vector<const MapProfile*> MapsInOrder() {
 
 EncounterPtr MakeEncounter(Visit& visit, const std::string& squadId) {
   std::vector<EnemySquadMemberResult> members;
-  if (!EnemyDatabase::Instance()->TryGenerateSquadMembersByCompositionId(squadId, members,
-                                                                         visit.run.rule->EnemyPool()))
+  if (!EnemyDatabase::Require().TryGenerateSquadMembersByCompositionId(squadId, members,
+                                                                       visit.run.rule->EnemyPool()))
     return nullptr;
   return visit.encounters.CreateNodeEncounter(
       visit.run.currentNodeId, squadId, {},
@@ -85,7 +85,7 @@ Playground::Playground(uint64_t seed) : battle(BuildManagers(managers)) {
 
 Playground::Fight Playground::Play(const MapNodeEncounterRuntime& encounter, const MapProfile& map) {
   const Log::Capture quiet;
-  PlayerManager& players = *PlayerManager::Instance();
+  PlayerManager& players = PlayerManager::Require();
   CharacterList party = players.GetActivePartyCharacters();
   if (map.mapDefinition->enableEightCharacterParty) {
     std::ranges::copy(players.GetReserveCharacters(), std::back_inserter(party));
@@ -112,7 +112,7 @@ Playground::Fight Playground::Try(const MapNodeEncounterRuntime& encounter, cons
     float health, mana;
   };
   std::vector<Condition> before;
-  for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList()) {
+  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) {
     before.push_back({hero, hero->Stats().currentHealth, hero->Stats().currentMana});
     hero->RecoverFromSeriousInjury(hero->Stats().maxHealth.GetValue());
     hero->Stats().Refill();

@@ -10,7 +10,7 @@
 #include "map/map_fog.h"
 #include "map/map_profile.h"
 
-// A map as it is when a party arrives: places, enemies, rooms.
+// A generated map at the start of a run.
 struct Visit {
   explicit Visit(const MapProfile& map);
 
@@ -22,7 +22,7 @@ struct Visit {
   MapSearch search{run, settings, encounters};
 };
 
-// The game's managers and rules around a scene that nobody looks at. One at a time.
+// The game's managers in a scene that is never drawn. Only one may exist at a time.
 class Playground {
  public:
   struct Fight {
@@ -35,10 +35,10 @@ class Playground {
 
   // The active party as it is, or on the maps for eight the whole roster.
   Fight Play(const MapNodeEncounterRuntime& encounter, const MapProfile& map);
-  // The same with a rested party, which gains and loses nothing by it.
+  // The same with a fully healed party, which is left unchanged.
   Fight Try(const MapNodeEncounterRuntime& encounter, const MapProfile& map);
 
-  // What the save would know.
+  // Replaces the save manager's progress.
   struct Progress : IGameProgress {
     Progress() { Provide(); }
     int CurrentLevelCap() const override { return phase > 1 ? 50 : FirstPhaseLevelCap; }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int piecesFound = 24;  // by a squad in about three runs
+constexpr int PiecesFound = 24;  // by a squad in about three runs
 
 struct Mean {
   double total = 0;
@@ -20,26 +20,26 @@ struct Mean {
   int Percent() const { return count ? int(100 * total / count + 0.5) : 0; }
 };
 
-// All of one level, who learnt what they could.
+// A squad of one level, with every team skill it can learn.
 CharacterList MakeSquad(EnemyDatabase::TemplateList people, size_t size, int level) {
   people.resize(std::min(size, people.size()));
   CharacterList squad;
   std::vector<std::string> ids;
   for (const CharacterStatTemplateSO* who : people) {
-    squad.push_back(EnemyDatabase::Instance()->CreateRuntime(who, level));
+    squad.push_back(EnemyDatabase::Require().CreateRuntime(who, level));
     while (squad.back()->TryUpgradePrimarySkillLevel()) {
     }
     ids.push_back(who->characterID);
   }
   ids.resize(std::min<size_t>(ids.size(), PlayerManager::MaxActivePartySize));
-  PlayerManager::Instance()->LoadOwnedCharactersFromSave(squad, PlayerManager::MaxActivePartySize, ids);
+  PlayerManager::Require().LoadOwnedCharactersFromSave(squad, PlayerManager::MaxActivePartySize, ids);
   return squad;
 }
 
-// Each piece goes to the first whom it helps.
+// Gives each piece to the first hero it improves.
 void Outfit(const CharacterList& squad, const MapProfile& map) {
   const MapDropTableSO* table = map.actionRule->searchDropTable;
-  for (size_t i = 0; table && i < piecesFound * squad.size() / 4; ++i)
+  for (size_t i = 0; table && i < PiecesFound * squad.size() / 4; ++i)
     if (const auto drop = table->TryRollDrop(0, {ItemType::Equipment, map.mapId, true}))
       if (const EquipItemPtr piece = EquipItemRuntime::From(MapSearch::CreateSearchRuntime(drop->item)))
         std::ranges::any_of(squad, [&](const CharacterPtr& hero) {
@@ -55,15 +55,15 @@ size_t SquadSize(const MapProfile& map) { return map.mapDefinition->enableEightC
 void ReportGear(int rounds, const std::string& onlyMap) {
   struct Squad {
     const char* name;
-    std::optional<size_t> gearFrom;  // so many maps before
+    std::optional<size_t> gearFrom;  // number of maps earlier
     bool isSettled;                  // of the enemies' highest level, not their lowest
   };
-  constexpr Squad squadsToTry[] = {{"no gear", {}, false},
+  constexpr Squad SquadsToTry[] = {{"no gear", {}, false},
                                    {"from three before", 3, false},
                                    {"from before", 1, false},
                                    {"from here", 0, true}};
   fmt::print("\nGear: a full squad against regular ones: won, health left; against the boss: won\n{:34}", "");
-  for (const Squad& squad : squadsToTry) fmt::print("{:>17}", squad.name);
+  for (const Squad& squad : SquadsToTry) fmt::print("{:>17}", squad.name);
   fmt::print("\n");
   const std::vector<const MapProfile*> maps = MapsInOrder();
   for (size_t m = 0; m < maps.size(); ++m) {
@@ -75,10 +75,10 @@ void ReportGear(int rounds, const std::string& onlyMap) {
     const MapSquads squads(rule);
     fmt::print("{:14}{:10}{:>5}     ", map.mapId, map.displayName,
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()));
-    for (const Squad& kind : squadsToTry) {
+    for (const Squad& kind : SquadsToTry) {
       Mean regular, health, boss;
       for (int round = 0; round < rounds && kind.gearFrom.value_or(0) <= m; ++round) {
-        EnemyDatabase::TemplateList people = PlayerManager::Instance()->sourcePlayerSOList;
+        EnemyDatabase::TemplateList people = PlayerManager::Require().sourcePlayerSOList;
         Random::Shuffle(people);
         const CharacterList squad =
             MakeSquad(people, SquadSize(map), kind.isSettled ? rule.MaxEnemyLevel() : rule.MinEnemyLevel());
@@ -112,7 +112,7 @@ void ReportHeroes(int rounds, const std::string& onlyMap) {
     Playground game(m + 1);
     if (map.actionRule->MinEnemyLevel() > 30) game.progress.phase = 2;
     const MapSquads squads(*map.actionRule);
-    EnemyDatabase::TemplateList people = PlayerManager::Instance()->sourcePlayerSOList;
+    EnemyDatabase::TemplateList people = PlayerManager::Require().sourcePlayerSOList;
     for (const CharacterStatTemplateSO* who : people) health[who->characterName].emplace_back();
     for (int round = 0; round < rounds; ++round) {
       Random::Shuffle(people);

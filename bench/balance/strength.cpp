@@ -14,7 +14,7 @@ float Offence(const CharacterRuntime& hero) {
          hero.GetEffectiveActionInterval(0.05f) * (1 + 0.05f * float(hero.CurrentAttackRange()));
 }
 
-// Of each point of health.
+// Per point of health.
 float Toughness(const CharacterRuntime& hero) {
   const CharacterStats& stats = hero.Stats();
   const float resistance = (stats.physicalResist.GetValue() + stats.magicResist.GetValue()) / 2;
@@ -73,8 +73,8 @@ EquipItemPtr WornInPlaceOf(const CharacterRuntime& hero, const EquipItemRuntime&
 }
 
 bool IsBetter(CharacterRuntime& hero, const EquipItemPtr& piece) {
-  constexpr float noticeably = 1.01f;
-  return StrengthWith(hero, piece) > noticeably * Strength(hero);
+  constexpr float MinImprovement = 1.01f;
+  return StrengthWith(hero, piece) > MinImprovement * Strength(hero);
 }
 
 bool PutOnIfBetter(CharacterRuntime& hero, const EquipItemPtr& piece) {

@@ -2,12 +2,12 @@
 #include "basics/character_types.h"
 #include "items/equip_item_runtime.h"
 
-// How a player judges people and gear: by what the screens tell him.
+// Estimates of hero and gear strength from the figures that a player can see.
 
 float Strength(const CharacterRuntime& hero);
 // Above 1 when the party should win.
 float Odds(const CharacterList& party, const CharacterList& enemies);
-float Health(const CharacterList& party);  // share of the whole team's; the fallen have none
+float Health(const CharacterList& party);  // share of the team's maximum; dead members count as 0
 float AverageLevel(const CharacterList& party);
 
 EquipItemPtr WornInPlaceOf(const CharacterRuntime& hero, const EquipItemRuntime& piece);  // or null

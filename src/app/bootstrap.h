@@ -17,7 +17,7 @@ void EnsureAudioManager(Scene& scene);
 
 }  // namespace AudioBootstrap
 
-// Every class that files under assets/definitions may name: one table a room.
+// Registers every class that files under assets/definitions may name.
 void RegisterDefinitionClasses();
-// All that a designer wrote, definitions and texts: loaded at the first call. Answers the mistakes in it.
+// Loads definitions and strings on the first call. Returns the errors found in them.
 const std::vector<std::string>& LoadContent();

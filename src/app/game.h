@@ -3,8 +3,7 @@
 
 #include "engine/core/scene.h"
 
-// The whole game, with or without a window: content, scene, frames. The window's loop and the journey player
-// steer the same one.
+// The whole game, with or without a window. Both the main loop and the journey player drive it.
 class Game {
  public:
   // Loads the content and builds the scene. `dataFolder` keeps saves and settings.

@@ -6,10 +6,10 @@
 #include "shell/battle_mode_controller.h"
 
 static void Fight() {
-  const CharacterList party = PlayerManager::Instance()->GetActivePartyCharacters();
+  const CharacterList party = PlayerManager::Require().GetActivePartyCharacters();
   const int level = party.empty() ? 1 : party.front()->Level();
-  BattleModeController::Instance()->encounters.StartBattleAgainst(
-      EnemyDatabase::Instance()->CreateRandomRuntimes(int(party.size()), true, level));
+  BattleModeController::Require().encounters.StartBattleAgainst(
+      EnemyDatabase::Require().CreateRandomRuntimes(int(party.size()), true, level));
 }
 
 void BuildBattleShortcut(SceneObject& camp) {

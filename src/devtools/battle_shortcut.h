@@ -2,5 +2,5 @@
 
 class SceneObject;
 
-// A button in the camp that leads straight into a fight with as many enemies as the party has members.
+// A camp button that starts a battle against as many random enemies as the party has members.
 void BuildBattleShortcut(SceneObject& camp);

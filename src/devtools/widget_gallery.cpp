@@ -12,7 +12,7 @@ void BuildWidgetGallery(UIManager& panels, SceneObject& camp) {
   AddPanel<WidgetGallery>(panels, UILayer::Base);
   kit::AddButton(camp, "GalleryShortcut", RectTransform::At(840, 330, 200, 88),
                  {.text = "控件", .frame = Frame::ButtonSteel},
-                 [] { UIManager::Instance()->Open<WidgetGallery>(); });
+                 [] { UIManager::Require().Open<WidgetGallery>(); });
 }
 
 void WidgetGallery::OnBuild() {
@@ -116,7 +116,7 @@ void WidgetGallery::AddPictures() {
                                 Frame::CellItem);
     cell.SetColor(kit::RarityColor(i));
   }
-  // With a rim, flashing, dissolving.
+  // Outline, flash and dissolve effects.
   for (int i = 0; i < 3; ++i) {
     Image& hero = kit::AddPortrait(
         Object(), "Portrait", RectTransform::At(540 + 177 * float(i), 1166, 166, 270), "people/hero-doctor");

@@ -2,8 +2,7 @@
 #include "kit/ui_manager.h"
 #include "kit/ui_panel.h"
 
-// Every piece of the interface on one screen, to look at after a change of the kit. Only in a developer's
-// build.
+// Shows every kit widget on one screen, for checking changes to the kit. Developer builds only.
 class WidgetGallery : public UIPanel {
  public:
   bool BlocksWorldInput() const override { return true; }

@@ -156,9 +156,10 @@ void SetButtonText(Button& button, const std::string& text) {
 }
 
 Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked, bool silent) {
-  return AddButton(parent, "CloseButton", place,
-                   {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60, .silent = silent},
-                   std::move(clicked));
+  return AddButton(
+      parent, "CloseButton", place,
+      {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60, .silent = silent},
+      std::move(clicked));
 }
 
 namespace {

@@ -86,7 +86,8 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
                   std::function<void()> clicked = {});
 void SetButtonText(Button& button, const std::string& text);
 // The steel button with the cross.
-Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked, bool silent = false);
+Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked,
+                       bool silent = false);
 
 // Darkens everything behind a dialog and catches its taps. Clears up as the dialog slides away.
 Image& AddVeil(SceneObject& parent);

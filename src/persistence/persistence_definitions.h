@@ -1,4 +1,4 @@
 #pragma once
 
-// Names this room's definition classes to the loader.
+// Registers the definition classes of this folder.
 void RegisterPersistenceDefinitions();

@@ -2,5 +2,5 @@
 
 class SceneObject;
 
-// This room's part of the scene: whoever keeps the game and whoever logs the player in.
+// Adds the save and login managers to the scene.
 void BuildPersistenceManagers(SceneObject& managers);

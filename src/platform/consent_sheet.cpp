@@ -5,16 +5,16 @@
 
 namespace {
 
-constexpr const char* name = "ConsentSheet";
-constexpr int order = 200;  // above the game's own dialogs
-constexpr const char* request = "Dunrevel 想用这个账号登录，并读取你的昵称。\n存档会跟着账号走。";
+constexpr const char* SheetName = "ConsentSheet";
+constexpr int SheetOrder = 200;  // above the game's own dialogs
+constexpr const char* RequestText = "Dunrevel 想用这个账号登录，并读取你的昵称。\n存档会跟着账号走。";
 
 }  // namespace
 
 void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
                       std::function<void(bool agreed)> answered) {
-  if (SceneObject* open = parent.FindChild(name)) open->Destroy();
-  SceneObject& sheet = AddOverlayCanvas(parent, name, order);
+  if (SceneObject* open = parent.FindChild(SheetName)) open->Destroy();
+  SceneObject& sheet = AddOverlayCanvas(parent, SheetName, SheetOrder);
   const auto answer = [&sheet, answered = std::move(answered)](bool agreed) {
     sheet.Destroy();
     answered(agreed);
@@ -30,7 +30,7 @@ void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
       kit::AddFrame(panel, "Account", RectTransform::At(50, 140, 900, 110), kit::Frame::Plate).Object();
   kit::AddLabel(account, "Text", RectTransform::Fill(30, 0, 30, 0), accountName,
                 {.size = 42, .color = kit::colors::Gold, .minSize = 26});
-  kit::AddLabel(panel, "Request", RectTransform::At(60, 270, 880, 140), request,
+  kit::AddLabel(panel, "Request", RectTransform::At(60, 270, 880, 140), RequestText,
                 {.size = 32, .bold = false, .wrap = true});
   kit::AddButton(panel, "RefuseButton", RectTransform::At(50, 450, 380, 140),
                  {.text = "拒绝", .size = 42, .frame = kit::Frame::ButtonSteel, .scale = 1.5f},

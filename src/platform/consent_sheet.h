@@ -4,7 +4,6 @@
 
 class SceneObject;
 
-// The platform's own sheet over everything else: may the game use this account? Closes with the answer. A new
-// one takes the place of one that is still open.
+// The platform's consent dialog, above all panels. Closes when answered; replaces one that is still open.
 void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
                       std::function<void(bool agreed)> answered);

@@ -9,7 +9,7 @@ struct HykbUser {
   std::string userId, accessToken, nick;
 };
 
-// Calls come on a thread of the SDK's own.
+// Called on the SDK's thread.
 struct HykbUserListener {
   std::function<void(std::optional<HykbUser>)> loggedIn, switchedUser;
   std::function<void(int code, const std::string& message)> failed;
@@ -19,7 +19,7 @@ struct HykbInitListener {
   std::function<void(int code, const std::string& message)> failed;
 };
 
-// The second platform's accounts. No build offers it yet, so nothing stands in for it.
+// The account SDK of the "hykb" channel. No build enables the channel yet, so it has no local implementation.
 class IHykbSdk : public Service<IHykbSdk> {
  public:
   virtual ~IHykbSdk() = default;

@@ -2,8 +2,7 @@
 #include "engine/core/object.h"
 #include "platform/taptap_sdk.h"
 
-// Stands in for the platform: one account, the same on every start, and a sheet on which the player agrees to
-// log in with it. A test may answer in place of both.
+// Local implementation of the SDK: one fixed account and a consent dialog. Tests can script its answers.
 class LocalTapTapSdk : public Singleton<LocalTapTapSdk>, public ITapTapSdk {
  public:
   enum class Answer { AskPlayer, Agree, Refuse, Fail };

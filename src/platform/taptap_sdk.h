@@ -30,12 +30,12 @@ struct TapTapLogin {
   std::optional<TapTapAccount> account;
 };
 
-// The phone platform's accounts, as far as the game uses them. Answers may come on any thread.
+// The part of the platform's account SDK that the game uses. Callbacks may run on any thread.
 class ITapTapSdk : public Service<ITapTapSdk> {
  public:
   virtual ~ITapTapSdk() = default;
 
-  // Before that nothing can be initialized. May throw.
+  // Must be true before Initialize. May throw.
   virtual bool IsHostActivityReady() = 0;
   virtual void Initialize(const TapTapCoreOptions& core,
                           const TapTapComplianceOptions& compliance) = 0;  // throws
@@ -43,8 +43,7 @@ class ITapTapSdk : public Service<ITapTapSdk> {
   virtual Task<TapTapLogin> LoginWithScopes(const std::vector<std::string>& scopes) = 0;
   virtual void Logout() = 0;
 
-  // The check of name and age that the law asks for. Its codes come through the callback, some more than
-  // once.
+  // The legally required name and age check. Its codes arrive through the callback and may repeat.
   using ComplianceCallback = std::function<void(int code, const std::string& message)>;
   virtual void RegisterComplianceCallback(ComplianceCallback callback) = 0;
   virtual void StartupCompliance(const std::string& userIdentifier) = 0;

@@ -3,7 +3,7 @@
 
 #include "engine/data/definitions.h"
 
-// The notice on the main menu, and the players' group that its button copies.
+// The main menu's announcement, and the chat group number that its button copies.
 class AnnouncementSO : public Definition {
  public:
   std::string title = "公告", message = "这里显示公告内容。", groupNumber, copyButtonText = "复制群号";

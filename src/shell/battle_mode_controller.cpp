@@ -36,8 +36,7 @@ UIPanel* Panel() {
   return FindPanel<T>();
 }
 
-// The panels that come and go with the modes, and the mode that shows each. Those of no mode are opened by
-// what happens there, and closed with it.
+// Panels switched by SetMode, and the mode that opens each. Every mode change closes those without a mode.
 struct ManagedPanel {
   UIPanel* (*find)();
   int mode = -1;
@@ -61,9 +60,13 @@ void WarnIfMissing(const char* field, const char* advice) {
 
 void WarnAboutMissingPanels() {
   WarnIfMissing<MapsPanel>("mapPanel", "Assign MapsPanel to ensure mode switching can close/open it.");
-  WarnIfMissing<ResourcePanel>("resourcePanel", "Assign ResourcePanel if gold HUD should follow mode visibility.");
-  WarnIfMissing<BattleHUDPanel>("battleHudPanel", "Assign BattleHUDPanel so the escape UI can open in battle mode.");
-  WarnIfMissing<BattleStartPromptPanel>("battleStartPromptPanel", "Assign BattleStartPromptPanel in the inspector to play the battle intro prompt.");
+  WarnIfMissing<ResourcePanel>("resourcePanel",
+                               "Assign ResourcePanel if gold HUD should follow mode visibility.");
+  WarnIfMissing<BattleHUDPanel>("battleHudPanel",
+                                "Assign BattleHUDPanel so the escape UI can open in battle mode.");
+  WarnIfMissing<BattleStartPromptPanel>(
+      "battleStartPromptPanel",
+      "Assign BattleStartPromptPanel in the inspector to play the battle intro prompt.");
 }
 
 }  // namespace
@@ -75,8 +78,7 @@ void BattleModeController::OnCreated() {
 
 void BattleModeController::OnEnable() {
   encounters.ListenToBattleAndMap();
-  // Phones end games that lie in the background. At home everything may be kept; on a map the entry was
-  // saved.
+  // A phone may kill a paused app. Save only in the camp: a run in progress is not saved, its entry was.
   auto save = [this] {
     if (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn()) TrySaveCurrent("leaving");
   };
@@ -203,7 +205,7 @@ void BattleModeController::EnterMap(std::string mapId) {
       PreloadPicture(scene);
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
-    // Better at home than in the middle of nothing.
+    // Don't leave the player on an empty map.
     NotificationPanel::Push("地图无法打开。");
     ExitToMainMenu();
   }

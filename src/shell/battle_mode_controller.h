@@ -12,13 +12,13 @@
 class BattleManager;
 class MapController;
 
-// Owns the top-level mode of the running game: which part of the scene lives, which panels may be open, which
-// music plays. Every screen enters a map, leaves a battle and goes home through it.
+// Owns the top-level mode: which scene roots are active, which panels are open, which music plays. Screens
+// enter maps, leave battles and return to the main menu through it.
 class BattleModeController : public Singleton<BattleModeController>, public IBattleHost, public IMapHost {
  public:
   enum class SceneMode { MainMenu = 0, Map = 1, Battle = 2, Endless = 3 };
 
-  // Filled by the scene; what is missing is skipped.
+  // Set by the scene; missing references are skipped.
   Ref<SceneObject> mainMenuRoot, mapRoot, battleRoot;
   Ref<BattleManager> battleManager;
   Ref<MapController> mapController;
@@ -40,7 +40,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void EnterMapFromDesc(const std::string& mapId) override;
   bool IsEightCharacterPartyMap(std::string_view mapId) const;
   void EnterBattle();  // without an encounter or a start prompt
-  void EndBattle();  // returns to the exploration mode
+  void EndBattle();    // returns to the exploration mode
   void ExitBattle() { EndBattle(); }
   void ExitToMainMenu() override;
 
@@ -75,7 +75,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
 
  public:
-  // The rooms behind the door.
+  // Collaborators.
   EncounterBattles encounters{*this};
   MapReturns returns{*this};
 };

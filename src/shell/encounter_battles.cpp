@@ -17,7 +17,7 @@
 
 namespace {
 
-// What the map adds to a plain enemy of that kind.
+// Applies the encounter entry's vehicle, health bonus and bonus traits.
 void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, const std::string& squadId) {
   if (entry.vehicleDefinition) {
     enemy->SetVehicle(entry.vehicleDefinition, entry.vehicleVariantId, std::clamp(entry.vehicleLevel, 1, 3));
@@ -77,10 +77,11 @@ void EncounterBattles::ListenToBattleAndMap() {
   }
   if (MapController* map = modes_.mapController.Get()) {
     modes_.Listen(map->OnNodeActionClickedWithPayload,
-        [this](MapNodeActionType type, const std::string&, const std::string& payload) {
-          HandleMapNodeActionWithPayload(type, payload);
-        });
-    modes_.Listen(map->OnEnemyAmbushTriggered, [this](const std::string& id) { HandleEnemyAmbushTriggered(id); });
+                  [this](MapNodeActionType type, const std::string&, const std::string& payload) {
+                    HandleMapNodeActionWithPayload(type, payload);
+                  });
+    modes_.Listen(map->OnEnemyAmbushTriggered,
+                  [this](const std::string& id) { HandleEnemyAmbushTriggered(id); });
     modes_.Listen(map->OnMapTimeExpired, [this] { modes_.returns.HandleMapTimeExpired(); });
   }
 }
@@ -109,14 +110,14 @@ void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) 
   context.onChallengeRequested = [this](const std::string& id, const BattleFormationLayout& formation) {
     StartBattleFromEncounter(id, &formation);
   };
-  // Who is ambushed can only fight or try to flee.
+  // An ambush offers only fight or escape.
   if (ambush) context.onEscapeRequested = [this](const std::string& id) { TryEscapeAmbush(id); };
   context.showEscapeButton = ambush;
   context.showCloseButton = !ambush;
   UIManager::Require().Open<MapEnemyPreviewPanel>(context);
 }
 
-// With nobody to fight or to flee from, the player would never get out of the preview.
+// An ambush without enemies is skipped: its preview could never be left.
 void EncounterBattles::HandleEnemyAmbushTriggered(const std::string& encounterId) {
   CharacterList enemies;
   if (!TryBuildEncounterEnemyRuntimes(encounterId, enemies))
@@ -293,7 +294,7 @@ void EncounterBattles::HandleResultClosed() {
   bool returnToMap = std::exchange(shouldReturnToMapAfterResultClose_, false);
   std::string node = std::exchange(returnMapNodeId_, {});
   modes_.EndBattle();
-  if (returnToMap) ReturnToNode(node);  // developers' fights have no place on the map
+  if (returnToMap) ReturnToNode(node);  // developer battles have no node
 }
 
 void EncounterBattles::ReturnToNode(const std::string& nodeId) {

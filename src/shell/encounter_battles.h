@@ -12,21 +12,21 @@
 class BattleModeController;
 struct MapActionRuleSO;
 
-// Who fights there, with the levels and vehicles that the map gave them. Both take a missing rule.
+// Creates the encounter's enemies with their levels and vehicles. `rule` may be null.
 CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, const MapActionRuleSO* rule);
-// What the land does to the party as a battle begins.
+// The damage that a map's rule deals to the party at battle start. `rule` may be null.
 BattleStartDamage StartDamageOf(const MapActionRuleSO* rule);
 
-// The road of a fight on the map: who waits there, the challenge, the battle, and back to the same place.
+// The flow of a map encounter: enemy preview, battle entry, result, return to the node.
 class EncounterBattles {
  public:
   explicit EncounterBattles(BattleModeController& modes) : modes_(modes) {}
 
   void ListenToBattleAndMap();  // until the controller is disabled
   void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
-  void StartBattleAgainst(const CharacterList& enemies);  // without a place on the map, for developers
+  void StartBattleAgainst(const CharacterList& enemies);  // no encounter; for developer tools
   void HandleResultClosed();                              // after a won battle
-  // A battle that is only being entered is called off.
+  // Stops the entry routine and closes the start prompt.
   void CancelPendingBattleEntryTransition(bool cleanUpPreparedBattle);
   void ForgetMap();  // encounter ids begin anew on each map
   void ForgetEncounter();
@@ -35,7 +35,7 @@ class EncounterBattles {
   void HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& payload);
   void HandleEnemyAmbushTriggered(const std::string& encounterId);
   void TryEscapeAmbush(const std::string& encounterId);
-  void ReleaseMapInput();  // after an ambush that came to nothing
+  void ReleaseMapInput();  // after an ambush without a battle
   void OpenPreview(const std::string& encounterId, bool ambush);
   void HandleBattleEnded(BattleOutcome outcome);
   void HandleBattleEscaped();

@@ -25,7 +25,9 @@ const char* OrEmpty(const std::string& text) { return IsBlank(text) ? "<empty>" 
 
 }  // namespace
 
-LoginHomePage& BuildLoginPage(SceneObject& root) { return AddOverlayCanvas(root, "LoginHomePage", 100).Add<LoginHomePage>(); }
+LoginHomePage& BuildLoginPage(SceneObject& root) {
+  return AddOverlayCanvas(root, "LoginHomePage", 100).Add<LoginHomePage>();
+}
 
 void LoginHomePage::BuildContent() {
   kit::AddColor(Object(), "Sky", RectTransform::Fill(), Color::Hex(0x1b2027)).look.catchesHits = true;
@@ -44,8 +46,8 @@ void LoginHomePage::BuildContent() {
 
   BuildPlatformButtons();
   editorStartButton_ = kit::AddButton(Object(), "EditorStartButton", RectTransform::At(744, 24, 312, 96),
-                                         {.text = "免登录", .size = 32, .frame = kit::Frame::ButtonSteel},
-                                         [this] { LoginWithEditorBypass(); });
+                                      {.text = "免登录", .size = 32, .frame = kit::Frame::ButtonSteel},
+                                      [this] { LoginWithEditorBypass(); });
   status_ = kit::AddLabel(Object(), "StatusText", RectTransform::AtBottom(90, 1690, 900, 130), "",
                           {.color = kit::colors::Quiet,
                            .vertical = TextVerticalAlign::Top,
@@ -58,10 +60,15 @@ void LoginHomePage::BuildPlatformButtons() {
   float top = 1520;
   for (const std::string channel : LoginChannels) {
     const std::string name = "LoginButton_" + channel;
-    Log::Info("LoginHomePage", "Bind platform button: index={}, channel={}, button={}.", platformButtons_.size(), channel, name);
+    Log::Info("LoginHomePage", "Bind platform button: index={}, channel={}, button={}.",
+              platformButtons_.size(), channel, name);
     Button& button = kit::AddButton(Object(), name, RectTransform::AtBottom(170, top, 740, 148),
-        {.text = PlatformServiceFactory::GetChannelDisplayName(channel) + " 登录", .size = 52, .scale = 1.5f, .sign = "signs/sign-enter", .signSize = 92},
-        [this, channel] { LoginWithChannel(channel); });
+                                    {.text = PlatformServiceFactory::GetChannelDisplayName(channel) + " 登录",
+                                     .size = 52,
+                                     .scale = 1.5f,
+                                     .sign = "signs/sign-enter",
+                                     .signSize = 92},
+                                    [this, channel] { LoginWithChannel(channel); });
     platformButtons_.push_back({channel, button});
     if (PlatformServiceFactory::IsChannelEnabled(channel)) top -= 168;
   }
@@ -157,7 +164,7 @@ Routine LoginHomePage::StartLogin(LoginProviderPtr provider) {
 void LoginHomePage::LoadLocalSaveIfNeeded() {
   if (!loadLocalSaveAfterLogin) return;
   SaveManager* saves = SaveManager::Instance();
-  // A file that can't be loaded is kept aside by the save manager before anything else is written.
+  // The save manager backs up a file that fails to load before overwriting it.
   if (saves && saves->HasCurrentSave() && !saves->LoadCurrent()) NotificationPanel::Push("读取存档失败。");
 }
 
@@ -165,7 +172,7 @@ void LoginHomePage::EnterMainPage() {
   if (hideMainPageBeforeLogin && mainPageRoot) mainPageRoot->SetActive(true);
   BattleModeController::Require().ExitToMainMenu();
   if (!hideLoginAfterSuccess) return;
-  // The camp lies behind it and can be touched at once.
+  // The camp takes input during the fade.
   auto& group = Object().FindOrAdd<CanvasGroup>();
   group.options.blocksHits = false;
   Motions::Fade(group, 0, 0.25f).Real().OnDone([this] { Object().SetActive(false); });

@@ -5,8 +5,8 @@
 #include "engine/ui/widgets.h"
 #include "persistence/accounts/login_service.h"
 
-// The first screen: one button for each platform that this build offers, and a line that says how it goes.
-// Behind it the base is ready.
+// The first screen: one login button per enabled channel, and a status line. It covers the camp, which is
+// already built.
 class LoginHomePage : public Component {
  public:
   Ref<SceneObject> mainPageRoot;

@@ -34,19 +34,22 @@ struct MenuTile {
 constexpr MenuTile MenuTiles[] = {
     {"TeamButton", "队伍", "menu/menu-team", &PanelExists<TeamPanel>, &MainMenuPanel::OpenTeam},
     {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit},
-    {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>, &MainMenuPanel::OpenInventory},
-    {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>, &MainMenuPanel::OpenWarehouse},
+    {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>,
+     &MainMenuPanel::OpenInventory},
+    {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
+     &MainMenuPanel::OpenWarehouse},
 };
 
 bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
 
 constexpr Vec2 SmallTile{163, 148};
 
-// On a dark tile: the icon over the name, both as large as the tile allows.
+// The icon above the name, both scaled to the tile.
 Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform::Options& place) {
   const float scale = std::min({place.size.x / SmallTile.x, place.size.y / SmallTile.y, 1.5f});
   Button& tile = kit::AddButton(menu.Object(), entry.name, place,
-                                {.frame = kit::Frame::Tile, .scale = scale > 1.2f ? 1.5f : 1, .silent = true}, [&menu, open = entry.open] { (menu.*open)(); });
+                                {.frame = kit::Frame::Tile, .scale = scale > 1.2f ? 1.5f : 1, .silent = true},
+                                [&menu, open = entry.open] { (menu.*open)(); });
   tile.Object().FindDescendant("Text")->Destroy();
   const float icon = 83 * scale, top = (place.size.y - SmallTile.y * scale) / 2;
   kit::AddPicture(tile.Object(), "Icon",
@@ -64,7 +67,9 @@ void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
 void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
-void MainMenuPanel::EnterMapById(const std::string& mapId) { BattleModeController::Require().EnterMap(mapId); }
+void MainMenuPanel::EnterMapById(const std::string& mapId) {
+  BattleModeController::Require().EnterMap(mapId);
+}
 
 void MainMenuPanel::OpenMaps() {
   OpenPanelInstance(FindPanel<MapsPanel>());
@@ -74,35 +79,41 @@ void MainMenuPanel::OpenMaps() {
 void MainMenuPanel::OnBuild() {
   kit::AddFrame(Object(), "Ground", RectTransform::AtBottom(-6, 1394, 1092, 580), kit::Frame::Panel);
   if (PanelExists<MapsPanel>())
-    entries_.push_back({kit::AddButton(
-        Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 1040, 136),
-        {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116, .silent = true}, [this] { OpenMaps(); })});
+    entries_.push_back({kit::AddButton(Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 1040, 136),
+                                       {.text = "探索",
+                                        .size = 64,
+                                        .scale = 1.5f,
+                                        .sign = "menu/menu-maps",
+                                        .signSize = 116,
+                                        .silent = true},
+                                       [this] { OpenMaps(); })});
   BuildTiles();
   BuildAnnouncementButton();
 }
 
-// Twelve fill two rows. Fewer are larger: they always take the whole room.
+// Tiles share a fixed area: one row for up to five, otherwise two.
 void MainMenuPanel::BuildTiles() {
   std::vector<MenuTile> tiles;
   std::ranges::copy_if(MenuTiles, std::back_inserter(tiles),
                        [](const MenuTile& tile) { return tile.exists(); });
-  constexpr float left = 21, top = 1568, width = 1038, height = 308, gap = 12;
+  constexpr float Left = 21, Top = 1568, Width = 1038, Height = 308, Gap = 12;
   const int count = int(tiles.size()), rows = count > 5 ? 2 : 1;
   for (int i = 0; i < count; ++i) {
     const int firstRow = count / rows, row = i < firstRow ? 0 : 1;
     const int column = row == 0 ? i : i - firstRow, columns = row == 0 ? firstRow : count - firstRow;
-    const Vec2 step{(width + gap) / float(columns), (height + gap) / float(rows)};
+    const Vec2 step{(Width + Gap) / float(columns), (Height + Gap) / float(rows)};
     entries_.push_back(
         {AddTile(*this, tiles[size_t(i)],
-                 RectTransform::AtBottom(left + step.x * float(column), top + step.y * float(row),
-                                         step.x - gap, step.y - gap))});
+                 RectTransform::AtBottom(Left + step.x * float(column), Top + step.y * float(row),
+                                         step.x - Gap, step.y - Gap))});
   }
 }
 
 void MainMenuPanel::BuildAnnouncementButton() {
   const RectTransform::Options place = RectTransform::Anchored({1, 1}, {1, 1}, {-24, -20}, {108, 116});
   Button& button =
-      kit::AddButton(Object(), "AnnouncementButton", place, {.frame = kit::Frame::Tile, .silent = true}, [this] { OpenAnnouncement(); });
+      kit::AddButton(Object(), "AnnouncementButton", place, {.frame = kit::Frame::Tile, .silent = true},
+                     [this] { OpenAnnouncement(); });
   button.Object().FindDescendant("Text")->Destroy();
   kit::AddPicture(button.Object(), "Icon", RectTransform::At(24, 9, 60, 60), "menu/menu-announcement");
   kit::AddLabel(button.Object(), "Text", RectTransform::At(0, 70, 108, 38), "公告", {.size = 26});
@@ -118,7 +129,7 @@ void MainMenuPanel::OnOpen(const std::any& context) {
   kit::PreloadBackground();
 }
 
-// A camp's one bright button is the next thing to do: nobody goes out before somebody has come.
+// Highlights the recruit button until the player has a hero, then the maps button.
 void MainMenuPanel::HighlightNextStep() {
   Button *maps = Find("MapsButton"), *recruit = Find("RecruitButton");
   if (!maps || !recruit) return;

@@ -5,8 +5,7 @@
 #include "engine/ui/widgets.h"
 #include "kit/slide_animated_panel.h"
 
-// The hub of the base: one button for each of its screens. Buttons of screens that the game doesn't have
-// don't appear.
+// The camp's menu: one button per screen. A button is left out when the scene lacks its panel.
 class MainMenuPanel : public SlideAnimatedPanel {
  public:
   void OpenInventory();
@@ -26,7 +25,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
     SetTutorialEntryMode(enabled ? TutorialEntryMode::TeamOnly : TutorialEntryMode::None);
   }
 
-  RectTransform* GetRecruitEntryButtonRect() const;  // the team's button when there is none for recruiting
+  RectTransform* GetRecruitEntryButtonRect() const;  // falls back to the team button
   RectTransform* GetMapsButtonRect() const;
 
  protected:

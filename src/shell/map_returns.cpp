@@ -40,8 +40,12 @@ void OpenResult(const BattleResultPanelContext& result) {
 }  // namespace
 
 void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios) {
-  const float healRatio = GetBaseReturnRecoveryRatio(MedicalRoom, {ratios.medicalRoomLevel0ReturnHealRatio, ratios.medicalRoomLevel1ReturnHealRatio, ratios.medicalRoomLevel2ReturnHealRatio, ratios.medicalRoomLevel3ReturnHealRatio});
-  const float manaRatio = GetBaseReturnRecoveryRatio(EnergyRoom, {ratios.energyRoomLevel0ReturnManaRatio, ratios.energyRoomLevel1ReturnManaRatio, ratios.energyRoomLevel2ReturnManaRatio, ratios.energyRoomLevel3ReturnManaRatio});
+  const float healRatio = GetBaseReturnRecoveryRatio(
+      MedicalRoom, {ratios.medicalRoomLevel0ReturnHealRatio, ratios.medicalRoomLevel1ReturnHealRatio,
+                    ratios.medicalRoomLevel2ReturnHealRatio, ratios.medicalRoomLevel3ReturnHealRatio});
+  const float manaRatio = GetBaseReturnRecoveryRatio(
+      EnergyRoom, {ratios.energyRoomLevel0ReturnManaRatio, ratios.energyRoomLevel1ReturnManaRatio,
+                   ratios.energyRoomLevel2ReturnManaRatio, ratios.energyRoomLevel3ReturnManaRatio});
   for (const CharacterPtr& member : party) {
     CharacterStats& stats = member->Stats();
     float health = healRatio * stats.maxHealth.GetValue();
@@ -62,7 +66,7 @@ void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseRe
 void MapReturns::BeginMapVisit() {
   finalBossDefeated_ = false;
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
-  // Who has never brought anything home may not know how.
+  // A hint until the first extraction with loot.
   const IExtractionRecord* record = IExtractionRecord::Current();
   if (record && record->BestExtractedBagValue() == 0)
     NotificationPanel::Push("点地点走过去搜，再从撤离点带回家。");

@@ -17,7 +17,7 @@ struct BaseReturnRatios {
 // Applied on every return from a map; revives downed members.
 void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios = {});
 
-// The ways home from a map: evacuated with the bag, beaten, or out of time.
+// The ends of a map visit: evacuation, defeat and time-out.
 class MapReturns {
  public:
   explicit MapReturns(BattleModeController& modes) : modes_(modes) {}
@@ -28,7 +28,7 @@ class MapReturns {
   void HandleMapTimeExpired();
   void ForgetTimeout() { timeoutPending_ = false; }
 
-  // The boss at the end of the story; it counts once the party has come home.
+  // Defeating the final boss counts only once the party evacuates.
   bool IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const;
   void NoteFinalBossDefeated() { finalBossDefeated_ = true; }
 

@@ -4,7 +4,7 @@
 
 class Label;
 
-// Gold and refined stone at the upper edge of the base, always up to date.
+// The camp's currency bar: gold and refined stone.
 class ResourcePanel : public UIPanel {
  protected:
   void OnBuild() override;

@@ -1,4 +1,4 @@
 #pragma once
 
-// The kinds of definitions that this room reads.
+// Registers the definition classes of this folder.
 void RegisterShellDefinitions();

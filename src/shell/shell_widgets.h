@@ -3,6 +3,5 @@
 
 class SceneObject;
 
-// The bar with the player's money, in the base layer; the messages, above all panels; the pool of rising
-// gains.
+// Adds the currency bar, the notification panel and the pool of floating gain texts.
 void BuildShellWidgets(UIManager& panels);

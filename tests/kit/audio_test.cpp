@@ -4,8 +4,8 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
-#include "kit/sound/audio_manager.h"
 #include "kit/kit_definitions.h"
+#include "kit/sound/audio_manager.h"
 #include "support/temp_folder.h"
 
 namespace {

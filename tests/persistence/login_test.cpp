@@ -94,10 +94,10 @@ TEST_F(LoginTest, BindsTheAccountToItsSave) {
   EXPECT_EQ(out, 1);
 }
 
-TEST_F(LoginTest, ComplianceDecides) {
+TEST_F(LoginTest, ComplianceCodeDecidesTheResult) {
   struct {
     std::vector<int> codes;
-    const char* failure;  // none: the player is in
+    const char* failure;  // empty: the login succeeds
   } cases[] = {{{500}, ""},
                {{7, -1, 500}, ""},  // notices in between
                {{1000}, "用户退出合规认证。"},
@@ -117,7 +117,7 @@ TEST_F(LoginTest, ComplianceDecides) {
     }
 }
 
-TEST_F(LoginTest, NobodyWaitsForEver) {
+TEST_F(LoginTest, PendingLoginsTimeOut) {
   sdk.script.complianceCodes = {7};
   EXPECT_EQ(Failure(119), "still waiting");
   EXPECT_EQ(Failure(121), "TapTap 合规认证失败：TapTap 合规认证等待回调超时。");
@@ -133,7 +133,7 @@ TEST_F(LoginTest, NobodyWaitsForEver) {
 }
 
 TEST_F(LoginTest, EveryFailureHasItsText) {
-  // The build's configuration, for the length of this test.
+  // Overrides the build's configuration during this test.
   auto& config = const_cast<TapTapSdkConfig&>(*Definitions::Find<TapTapSdkConfig>("TapTapSdkConfig"));
   const std::string token = std::exchange(config.clientToken, " ");
   EXPECT_EQ(Failure(), "TapTap SDK 配置未完成：请填写 clientId 和 clientToken。");
@@ -165,7 +165,7 @@ TEST_F(LoginTest, EveryFailureHasItsText) {
   EXPECT_EQ(LoginService::LoginAsync(std::make_shared<Broken>()).Value().errorMessage, "broken");
 }
 
-TEST_F(LoginTest, ThePlayerIsAsked) {
+TEST_F(LoginTest, ConsentDialogDecidesTheResult) {
   sdk.script.answer = LocalTapTapSdk::Answer::AskPlayer;
   const auto press = [&](const char* button) {
     game.scene.FindObject(button)->Get<Button>().Click();
@@ -183,7 +183,7 @@ TEST_F(LoginTest, ThePlayerIsAsked) {
   EXPECT_TRUE(second.Value().success);
 }
 
-// Its listeners are called on a thread of its own.
+// Calls its listeners on another thread.
 struct FakeHykbSdk : IHykbSdk {
   FakeHykbSdk() { Provide(); }
   void Initialize(const std::string& gameId, bool, HykbInitListener listener) override {
@@ -202,7 +202,7 @@ struct FakeHykbSdk : IHykbSdk {
   int initializations = 0, logins = 0;
 };
 
-TEST_F(LoginTest, TheSecondPlatformJoinsLoginsAndTriesAgain) {
+TEST_F(LoginTest, HykbSharesPendingLoginsAndRetries) {
   FakeHykbSdk hykb;
   const auto provider = PlatformServiceFactory::CreateLoginProvider("hykb");
   const auto reported = [&](const std::function<void()>& report) {

@@ -52,7 +52,7 @@ class SaveFilesTest : public testing::Test {
 };
 
 // The layout that every later version must be able to read.
-TEST_F(SaveFilesTest, SealsTheRecordInAnEnvelope) {
+TEST_F(SaveFilesTest, EncryptsTheRecordInAnEnvelope) {
   ASSERT_TRUE(files.Write(path, saved, failure)) << failure;
   const std::string first = Content(path);
   const std::string start = "\xEF\xBB\xBF{\"version\":1,\"accountBindingHash\":\"whose\",\"ivBase64\":\"";
@@ -75,7 +75,7 @@ TEST_F(SaveFilesTest, SealsTheRecordInAnEnvelope) {
   EXPECT_EQ(Records::ToJson(loaded), Records::ToJson(saved));
 }
 
-TEST_F(SaveFilesTest, RefusesWhatIsDamagedOrMadeByHand) {
+TEST_F(SaveFilesTest, RejectsDamagedOrForgedFiles) {
   const SaveEnvelopeData sound = SaveCryptoHelper::Encrypt(Records::ToJson(saved), "whose");
   const auto with = [&](std::string SaveEnvelopeData::*field, std::string value, bool sealedAnew = false) {
     SaveEnvelopeData changed = sound;
@@ -90,7 +90,7 @@ TEST_F(SaveFilesTest, RefusesWhatIsDamagedOrMadeByHand) {
   const char *altered = "Save integrity check failed.", *sealed = "Save decrypt failed: ";
   struct {
     const char* what;
-    std::string content, complaint;  // without one it loads
+    std::string content, complaint;  // no complaint: it loads
   } cases[] = {
       {"no byte-order mark", Records::ToJson(sound), ""},
       {"unknown key", holding(R"({"saveVersion":3,"later":{"a":[1]}})"), ""},
@@ -123,7 +123,7 @@ TEST_F(SaveFilesTest, RefusesWhatIsDamagedOrMadeByHand) {
   }
 }
 
-TEST_F(SaveFilesTest, WhatWouldNotLoadIsCopiedAside) {
+TEST_F(SaveFilesTest, BacksUpAnUnloadableFile) {
   ASSERT_TRUE(Files::Write(path, "damaged", failure));
   files.NoteLoad(path, false);
   ASSERT_TRUE(files.Write(path, saved, failure)) << failure;

@@ -39,7 +39,7 @@ class SaveManagerTest : public testing::Test {
   TempFolder folder;
 };
 
-TEST_F(SaveManagerTest, WhoQuitsAndStartsFindsEverythingAsItWas) {
+TEST_F(SaveManagerTest, StateSurvivesARestart) {
   std::string left;
   float attack = 0;
   {
@@ -87,8 +87,8 @@ TEST_F(SaveManagerTest, WhoQuitsAndStartsFindsEverythingAsItWas) {
   EXPECT_EQ(game.Hero("T_Medic").Stats().attack.GetValue(), attack);
 }
 
-// Every field that there is, each with a value of its own. Saves like this one are out there: it must load
-// for ever, and what no manager answers for yet must survive being saved again.
+// Every field, each with a distinct value. Existing saves look like this: it must always load, and fields
+// that no manager captures must survive another save.
 TEST_F(SaveManagerTest, AFullSaveLosesNothing) {
   StartedGame game;
   const std::string full = Content(TestFile("full_save.json"));
@@ -106,7 +106,7 @@ TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
     const char* what;
     std::string json;
     std::function<bool(const StartedGame&)> holds;
-    const char* warning;  // none: not a line
+    const char* warning;  // empty: no warning
   } cases[] = {
       {"nothing but the version", R"({"saveVersion":3})",
        [](auto& game) { return game.Saves().GamePhase() == 1 && game.Players().ActivePartySize() == 4; }, ""},
@@ -179,7 +179,7 @@ TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
   }
 }
 
-TEST_F(SaveManagerTest, WhoWasSavedAtTheEndOfHisStrengthIsHelpedUp) {
+TEST_F(SaveManagerTest, ZeroHealthHeroesAreHealedOnLoad) {
   StartedGame game;
   int saved = 0, loaded = 0;
   const Subscription onSaved = game.Saves().SaveCompleted.Subscribe([&] { ++saved; });
@@ -195,7 +195,7 @@ TEST_F(SaveManagerTest, WhoWasSavedAtTheEndOfHisStrengthIsHelpedUp) {
   EXPECT_EQ(saved, 1);
 }
 
-TEST_F(SaveManagerTest, AFileThatWouldNotLoadIsKept) {
+TEST_F(SaveManagerTest, AnUnloadableFileIsKept) {
   StartedGame game;
   const std::string path = game.Saves().GetCurrentSavePath();
   game.Purse().Set(ResourceType::Gold, 1);
@@ -218,7 +218,7 @@ TEST_F(SaveManagerTest, AFileThatWouldNotLoadIsKept) {
   EXPECT_TRUE(game.Saves().LoadCurrent());
 }
 
-// Whoever hears of the new roster may ask for a save while the rest isn't there yet.
+// A roster listener may request a save before the rest is restored.
 TEST_F(SaveManagerTest, ASaveDuringALoadWaitsForItsEnd) {
   StartedGame game;
   std::vector<float> healthAtSave;
@@ -299,7 +299,7 @@ TEST_F(SaveManagerTest, ProgressIsKeptByTheRules) {
   EXPECT_EQ(selected, "park_hard");
 }
 
-// A child process does this on and on until it is killed, at some moment within so many microseconds.
+// A child process repeats the action until it is killed, within the given number of microseconds.
 void KillDuring(const std::function<bool()>& work, unsigned microseconds) {
   const pid_t child = fork();
   ASSERT_GE(child, 0);
@@ -314,8 +314,8 @@ void KillDuring(const std::function<bool()>& work, unsigned microseconds) {
   ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
 }
 
-// Whatever it had finished last must load.
-TEST_F(SaveManagerTest, AKillWhileSavingCostsNothing) {
+// The last completed save must load.
+TEST_F(SaveManagerTest, AKillDuringASaveLosesNothing) {
   StartedGame game;
   auto* finished = static_cast<volatile int64_t*>(
       mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
@@ -340,9 +340,8 @@ TEST_F(SaveManagerTest, AKillWhileSavingCostsNothing) {
   munmap(const_cast<int64_t*>(finished), sizeof(int64_t));
 }
 
-// A file that doesn't load may be all that somebody has of his game: it is there still, in its place or
-// beside.
-TEST_F(SaveManagerTest, AKillWhileAFileIsPutAsideCostsNothing) {
+// An unloadable file may be the player's only copy: it must survive, in place or as a backup.
+TEST_F(SaveManagerTest, AKillDuringABackupLosesNothing) {
   StartedGame game;
   const std::string path = game.Saves().GetCurrentSavePath(), damaged(200000, '?');
   std::mt19937 chance(7);

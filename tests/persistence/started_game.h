@@ -15,7 +15,7 @@
 
 inline std::string TestFile(const std::string& name) { return Files::Asset("../tests/persistence/" + name); }
 
-// The game's content and a few plain things beside it.
+// Loads the game's content and a few test definitions.
 inline void LoadTestContent() {
   static const bool loaded = [] {
     LoadContent();
@@ -38,20 +38,20 @@ struct StartedGame {
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
     });
     scene.Step();
-    SaveManager::Instance()->SetCurrentAccount("taptap", "42");
+    SaveManager::Require().SetCurrentAccount("taptap", "42");
   }
 
-  SaveManager& Saves() const { return *SaveManager::Instance(); }
-  PlayerManager& Players() const { return *PlayerManager::Instance(); }
-  InventoryManager& Inventory() const { return *InventoryManager::Instance(); }
-  ResourceService& Purse() const { return *ResourceService::Instance(); }
+  SaveManager& Saves() const { return SaveManager::Require(); }
+  PlayerManager& Players() const { return PlayerManager::Require(); }
+  InventoryManager& Inventory() const { return InventoryManager::Require(); }
+  ResourceService& Purse() const { return ResourceService::Require(); }
   CharacterRuntime& Hero(const char* id) const {
     const CharacterPtr hero = Players().GetRuntimeByCharacterId(id);
-    if (!hero) throw std::runtime_error(std::string("nobody is called ") + id);
+    if (!hero) throw std::runtime_error(std::string("no hero with id ") + id);
     return *hero;
   }
 
-  // All that a save would hold now, but for the time.
+  // The JSON of a save made now, without its timestamp.
   std::string Content() const {
     GameSaveData data = Saves().CaptureSaveData("taptap", "42");
     data.saveTimeUtc.clear();

@@ -29,7 +29,7 @@ Task<LoginResult> HykbLoginProvider::LoginAsync() {
   return result;
 }
 
-// Once for all providers; after a failure the next login tries again.
+// Initializes once for all providers; after a failure the next login retries.
 Task<bool> HykbLoginProvider::EnsureInitialized() {
   static std::optional<Task<bool>> initialization;
   IHykbSdk* sdk = IHykbSdk::Current();

@@ -4,18 +4,18 @@
 #include "platform/hykb_sdk.h"
 
 struct HykbSdkConfig : Definition {
-  std::string gameId;  // at the platform
+  std::string gameId;  // assigned by the platform
 
   FIELDS(gameId)
 };
 
-// Complete, but no build offers its channel yet.
+// No build enables this channel yet.
 class HykbLoginProvider : public ILoginProvider, public std::enable_shared_from_this<HykbLoginProvider> {
  public:
   std::string ChannelId() const override { return "hykb"; }
   std::string DisplayName() const override { return "好游快爆"; }
   bool IsAvailable() const override;
-  Task<LoginResult> LoginAsync() override;  // while one is pending, others join it
+  Task<LoginResult> LoginAsync() override;  // concurrent calls share the pending login
   void Logout() override;
 
  private:

@@ -17,7 +17,7 @@ Task<LoginResult> LoginService::LoginAsync(const LoginProviderPtr& provider) {
   if (!available) return Task<LoginResult>::Finished(LoginResult::Failed(channel, name + " 当前不可用。"));
 
   Task<LoginResult> result;
-  // Neither the player nor his token is named.
+  // Logs neither the user id nor the token.
   const auto finish = [result, channel](const Task<LoginResult>& answer) {
     if (answer.Failed()) Log::Error("LoginService", "LoginAsync: {}", answer.Failure());
     const LoginResult login =

@@ -8,7 +8,7 @@
 #include "engine/core/object.h"
 #include "engine/core/task.h"
 
-// How a login ended. Local accounts have neither channel nor user id: they play as the guest.
+// The result of a login. Local accounts have no channel or user id and use the guest save.
 struct LoginResult {
   bool success = false;
   std::string channelId, userId;
@@ -24,7 +24,7 @@ struct LoginResult {
   }
 };
 
-// One way to log in. Whatever a player may run into comes back as a failed result, not as a failed task.
+// A login channel. Errors come back as a failed result, never as a failed task.
 class ILoginProvider {
  public:
   virtual ~ILoginProvider() = default;
@@ -36,7 +36,7 @@ class ILoginProvider {
 };
 using LoginProviderPtr = std::shared_ptr<ILoginProvider>;
 
-// Who plays. A login points the save manager at the account's file, but neither saves nor loads.
+// Holds the current login. A login selects the account's save file, but neither saves nor loads.
 class LoginService : public Singleton<LoginService> {
  public:
   Event<const LoginResult&> LoggedIn;

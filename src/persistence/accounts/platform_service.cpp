@@ -18,15 +18,15 @@ template <class Provider>
 LoginProviderPtr Create() {
   return std::make_shared<Provider>();
 }
-constexpr Channel channels[] = {{"taptap", "TapTap", Create<TapTapLoginProvider>},
+constexpr Channel Channels[] = {{"taptap", "TapTap", Create<TapTapLoginProvider>},
                                 {"hykb", "好游快爆", Create<HykbLoginProvider>},
                                 {"editor", "Editor", Create<EditorBypassLoginProvider>},
                                 {"offline", "Offline", Create<OfflineLoginProvider>}};
 
 const Channel* FindChannel(std::string_view channelId) {
   const std::string id = PlatformServiceFactory::NormalizeChannelId(channelId);
-  const auto found = std::ranges::find_if(channels, [&](const Channel& channel) { return id == channel.id; });
-  return found == std::end(channels) ? nullptr : found;
+  const auto found = std::ranges::find_if(Channels, [&](const Channel& channel) { return id == channel.id; });
+  return found == std::end(Channels) ? nullptr : found;
 }
 
 std::optional<BasicPlatformService> current;

@@ -1,13 +1,13 @@
 #pragma once
 #include "persistence/accounts/login_service.h"
 
-// The platform that the player came in through.
+// The channel that the player logged in with.
 struct BasicPlatformService {
   std::string channelId, displayName;
   LoginProviderPtr login;
 };
 namespace PlatformService {
-const BasicPlatformService& Current();  // until a login says otherwise, the enabled channel's
+const BasicPlatformService& Current();  // the enabled channel's before any login
 void SetCurrent(BasicPlatformService service);
 void Reset();
 }  // namespace PlatformService
@@ -22,7 +22,7 @@ LoginProviderPtr CreateLoginProvider(std::string_view channelId);  // throws for
 BasicPlatformService CreateCurrent();
 }  // namespace PlatformServiceFactory
 
-// Local logins, at once and as the guest.
+// Local providers: they succeed immediately, as the guest.
 class EditorBypassLoginProvider : public ILoginProvider {
  public:
   std::string ChannelId() const override { return "editor"; }

@@ -11,13 +11,13 @@ namespace {
 
 constexpr const char* TapTapChannel = "taptap";
 
-// What the check may answer. Other codes are notices: the wait goes on.
+// Final codes of the compliance check. Other codes are notices and don't end the wait.
 struct ComplianceCode {
   int code;
   const char *name, *text;
 };
 constexpr int TimedOut = -1, LoginSuccess = 500;
-constexpr ComplianceCode complianceCodes[] = {
+constexpr ComplianceCode ComplianceCodes[] = {
     {LoginSuccess, "LOGIN_SUCCESS", ""},
     {1000, "EXITED", "用户退出合规认证。"},
     {1001, "SWITCH_ACCOUNT", "用户请求切换 TapTap 账号。"},
@@ -29,11 +29,11 @@ constexpr ComplianceCode complianceCodes[] = {
     {TimedOut, "TIMEOUT", "TapTap 合规认证失败：TapTap 合规认证等待回调超时。"}};
 
 const ComplianceCode* FindCode(int code) {
-  const auto found = std::ranges::find(complianceCodes, code, &ComplianceCode::code);
-  return found == std::end(complianceCodes) ? nullptr : found;
+  const auto found = std::ranges::find(ComplianceCodes, code, &ComplianceCode::code);
+  return found == std::end(ComplianceCodes) ? nullptr : found;
 }
 
-// Waits for the check, one start-up at a time, and carries the logins that do.
+// Runs one compliance check at a time, and hosts the login routines that wait for it.
 class TapTapCompliance : public Singleton<TapTapCompliance> {
  public:
   Task<int> Startup(ITapTapSdk& sdk, const std::string& userIdentifier) {
@@ -139,8 +139,8 @@ bool IsHostActivityReady() {
   }
 }
 
-// Empty when everything is there.
-std::string WhatIsMissing(const TapTapSdkConfig* config) {
+// Empty when the configuration is complete.
+std::string FindConfigError(const TapTapSdkConfig* config) {
   if (!config) return "TapTap SDK 配置缺失：未找到 TapTapSdkConfig。";
   if (IsBlank(config->clientId) || IsBlank(config->clientToken))
     return "TapTap SDK 配置未完成：请填写 clientId 和 clientToken。";
@@ -151,24 +151,24 @@ std::string WhatIsMissing(const TapTapSdkConfig* config) {
 }  // namespace
 
 bool TapTapSdkInitializer::EnsureInitialized(std::string& error) {
-  constexpr const char* name = "TapTapSdkInitializer";
+  constexpr const char* LogTag = "TapTapSdkInitializer";
   TapTapSdkInitializer& self = EnsureInstance();
   error.clear();
   if (self.initialized_) return true;
   const auto* config = Definitions::Find<TapTapSdkConfig>("TapTapSdkConfig");
-  error = WhatIsMissing(config);
+  error = FindConfigError(config);
   if (!error.empty()) {
-    Log::Warning(name, "{}", error);
+    Log::Warning(LogTag, "{}", error);
   } else {
     try {
-      Log::Info(name, "Initializing TapTap SDK.");
+      Log::Info(LogTag, "Initializing TapTap SDK.");
       ITapTapSdk::Current()->Initialize({Trim(config->clientId), Trim(config->clientToken), config->region,
                                          config->screenOrientation == 0 ? 0 : 1, config->enableLog},
                                         {config->showSwitchAccount, config->useAgeRange});
-      Log::Info(name, "TapTap SDK initialized.");
+      Log::Info(LogTag, "TapTap SDK initialized.");
     } catch (const std::exception& failure) {
       error = std::string("TapTap SDK 初始化失败：") + failure.what();
-      Log::Error(name, "{}", error);
+      Log::Error(LogTag, "{}", error);
     }
   }
   self.lastError_ = error;

@@ -3,7 +3,7 @@
 #include "persistence/accounts/login_service.h"
 #include "platform/taptap_sdk.h"
 
-// The build's registration at the platform. The token is never logged.
+// The build's platform credentials. The token is never logged.
 struct TapTapSdkConfig : Definition {
   std::string clientId, clientToken;
   TapTapRegion region = TapTapRegion::CN;
@@ -15,7 +15,7 @@ struct TapTapSdkConfig : Definition {
   FIELDS(clientId, clientToken, region, screenOrientation, enableLog, showSwitchAccount, useAgeRange)
 };
 
-// Brings the platform's SDK up, once a run. A failure is tried again by the next call.
+// Initializes the platform's SDK once per run. After a failure the next call retries.
 class TapTapSdkInitializer : public Singleton<TapTapSdkInitializer> {
  public:
   static bool EnsureInitialized(std::string& error);  // for the player
@@ -27,8 +27,8 @@ class TapTapSdkInitializer : public Singleton<TapTapSdkInitializer> {
   std::string lastError_;
 };
 
-// Three steps, each with a text of its own for the player when it fails: the SDK, the account, and the check
-// that the law asks for. Both waits end by themselves.
+// Logs in in three steps, each with its own error text: SDK initialization, account login, compliance check.
+// Both waits time out.
 class TapTapLoginProvider : public ILoginProvider {
  public:
   static constexpr float OperationTimeoutSeconds = 60, ComplianceTimeoutSeconds = 120;

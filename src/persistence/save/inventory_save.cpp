@@ -9,7 +9,7 @@ namespace {
 
 using Pages = std::vector<InventoryPageSaveData>;
 
-// Where a save keeps the pages of a type, and how many of them were bought.
+// The save fields of one warehouse type: its pages and the number purchased.
 constexpr struct {
   ItemType type;
   Pages InventorySaveData::*pages;
@@ -60,7 +60,7 @@ ItemPtr BuildInventoryItemRuntime(const InventoryItemSaveData& saved, const Save
     return nullptr;
   }
   const ItemPtr item =
-      InventoryManager::Instance()->catalogue.CreateRuntimeFromDefinition(definition, false, false);
+      InventoryManager::Require().catalogue.CreateRuntimeFromDefinition(definition, false, false);
   item->SetCount(saved.count);
   item->SetRotated(saved.rotated);
   restorer.ApplySavedLockState(*item, saved.isLocked);
@@ -71,19 +71,19 @@ ItemPtr BuildInventoryItemRuntime(const InventoryItemSaveData& saved, const Save
   return item;
 }
 
-// Everything lies where it lay or, if that isn't possible any more, in the first free place. What finds none
-// is added to the homeless.
+// Places each item at its saved cell, or else at the first free one. Items that don't fit are added to
+// `unplaced`.
 void BuildGridFromPage(InventoryGridData& grid, const InventoryPageSaveData& page,
-                       const SaveRestorer& restorer, std::vector<ItemPtr>& homeless) {
+                       const SaveRestorer& restorer, std::vector<ItemPtr>& unplaced) {
   for (const InventoryItemSaveData& saved : page.items) {
     const ItemPtr item = BuildInventoryItemRuntime(saved, restorer);
     if (item && !grid.AddItemData(item, saved.x, saved.y, saved.rotated) && !grid.TryAddItem(item))
-      homeless.push_back(item);
+      unplaced.push_back(item);
   }
 }
 
 void ApplyMarks(const InventorySaveData& saved) {
-  ItemMarks& marks = InventoryManager::Instance()->marks;
+  ItemMarks& marks = InventoryManager::Require().marks;
   if (!saved.hasItemMarkSourceData) return marks.LoadMarkedItemIds(saved.markedItemIds);
   ItemMarks::Sources sources;
   for (const ItemMarkSourceSaveData& mark : saved.itemMarkSources)
@@ -94,7 +94,7 @@ void ApplyMarks(const InventorySaveData& saved) {
 }  // namespace
 
 void CaptureInventory(GameSaveData& data) {
-  const InventoryManager& inventory = *InventoryManager::Instance();
+  const InventoryManager& inventory = InventoryManager::Require();
   InventorySaveData& saved = data.inventory;
   saved.markedItemIds = inventory.marks.CreateMarkedItemIdSnapshot();
   saved.hasItemMarkSourceData = true;
@@ -111,24 +111,24 @@ void CaptureInventory(GameSaveData& data) {
 }
 
 void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {
-  InventoryManager& inventory = *InventoryManager::Instance();
+  InventoryManager& inventory = InventoryManager::Require();
   const InventorySaveData& saved = data.inventory;
   ApplyMarks(saved);
 
   InventoryContainers loaded;
-  std::vector<ItemPtr> homeless;
-  const Vec2Int bagSize = inventory.capacity.GetCurrentBagSize();  // everything must find its final place
+  std::vector<ItemPtr> unplaced;
+  const Vec2Int bagSize = inventory.capacity.GetCurrentBagSize();  // items are placed once, at the final size
   loaded.bag->Resize(std::max(saved.bag.width, bagSize.x), std::max(saved.bag.height, bagSize.y));
-  BuildGridFromPage(*loaded.bag, saved.bag, restorer, homeless);
+  BuildGridFromPage(*loaded.bag, saved.bag, restorer, unplaced);
   const Vec2Int medicalBagSize = inventory.capacity.GetCurrentPortableMedicalBagSize();
   loaded.portableMedicalBag->Resize(std::max(saved.portableMedicalBag.width, medicalBagSize.x),
                                     std::max(saved.portableMedicalBag.height, medicalBagSize.y));
-  BuildGridFromPage(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, homeless);
+  BuildGridFromPage(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, unplaced);
   for (const auto& [type, pages, purchased] : warehouse) {
     inventory.capacity.purchases.SetPurchasedWarehousePageCount(type, data.progress.*purchased);
     for (const InventoryPageSaveData& page : saved.*pages)
-      BuildGridFromPage(loaded.AddPage(type, {page.width, page.height}), page, restorer, homeless);
+      BuildGridFromPage(loaded.AddPage(type, {page.width, page.height}), page, restorer, unplaced);
   }
-  for (const ItemPtr& item : homeless) loaded.KeepInWarehouse(item);
+  for (const ItemPtr& item : unplaced) loaded.KeepInWarehouse(item);
   inventory.LoadInventoryState(std::move(loaded));
 }

@@ -3,5 +3,5 @@
 
 // The player's items in a save: marks, bags, the warehouse and its bought pages.
 void CaptureInventory(GameSaveData& data);
-// Whatever has lost its place goes to the warehouse.
+// Items that no longer fit their grid go to the warehouse.
 void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer);

@@ -4,12 +4,12 @@
 
 #include "persistence/save/save_data.h"
 
-// How far the player has come: phase, records, quests, chosen difficulties. The record is the save's own;
-// fields that other managers answer for lie in it as the last save left them.
+// The player's progress: phase, bests, quests, chosen difficulties. Fields of the record that other managers
+// own keep their loaded values.
 class ProgressState {
  public:
   const GameProgressSaveData& Record() const { return record_; }
-  void Restore(const GameProgressSaveData& saved);  // brings everything into range
+  void Restore(const GameProgressSaveData& saved);  // clamps every value
 
   // True when something changed.
   bool TryRaiseGamePhase(int phase);

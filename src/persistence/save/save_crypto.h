@@ -4,14 +4,14 @@
 
 #include "engine/data/definitions.h"
 
-// The pass phrases that seal this build's saves. Whoever changes them orphans every save there is.
+// The pass phrases of this build's saves. Changing them makes all existing saves unreadable.
 struct SaveSettingsSO : Definition {
   std::string encryptionSecret, hmacSecret;
 
   FIELDS(encryptionSecret, hmacSecret)
 };
 
-// The whole content of a save file, around the encrypted record.
+// A save file: the encrypted record and its integrity code.
 struct SaveEnvelopeData {
   int version = 1;
   std::string accountBindingHash;
@@ -26,7 +26,7 @@ namespace SaveCryptoHelper {
 
 // Throws when the build has no pass phrases.
 SaveEnvelopeData Encrypt(std::string_view plainJson, std::string_view accountBindingHash);
-// Nothing is decoded before the integrity code has been found right.
+// Verifies the integrity code before decoding anything.
 bool TryDecrypt(const SaveEnvelopeData& envelope, std::string& plainJson, std::string& error);
 std::string ComputeHmacBase64(const SaveEnvelopeData& envelope);
 std::string BuildIntegrityPayload(const SaveEnvelopeData& envelope);

@@ -9,8 +9,8 @@
 #include "economy/building_manager.h"
 #include "items/equip_item_runtime.h"
 
-// What a save holds. Field names are its keys and their initial values its defaults: an older save that lacks
-// one gets them. Rename nothing, reuse nothing; enumerations are stored as numbers.
+// The save format. Field names are the keys; initial values are the defaults for keys that an older save
+// lacks. Never rename or reuse a field; enumerations are stored as numbers.
 
 struct SaveAccountData {
   std::string provider, userId;  // both empty for a guest
@@ -52,7 +52,7 @@ struct TraitAffixSaveData {
   FIELDS(affixId, traitId, sourceKind)
 };
 
-// A worn piece.
+// An equipped item.
 struct EquipmentSaveData {
   std::string itemId;
   int count = 1;
@@ -85,7 +85,7 @@ struct CharacterSaveData {
   std::vector<EquipmentSaveData> equipments;
   std::vector<CharacterCharmSaveData> equippedCharms;
   std::vector<std::string> appliedReagentItemIds;
-  std::string equippedVehicleInstanceId;  // for the reader of a save; the vehicles say whose they are
+  std::string equippedVehicleInstanceId;  // informational; the vehicle records hold the assignment
 
   FIELDS(characterId, characterName, level, primarySkillLevel, currentExperience, experienceToNextLevel,
          currentHealth, currentMana, isAlive, recoveryState, teamSkills, equipments, equippedCharms,
@@ -114,7 +114,7 @@ struct ItemMarkSourceSaveData {
   FIELDS(itemId, sourceIds)
 };
 
-// A stack in its place. Affixes belong to equipment only.
+// A stack and its grid position. Only equipment has affixes.
 struct InventoryItemSaveData {
   std::string itemId;
   int count = 1;
@@ -154,7 +154,7 @@ struct VehicleRuntimeSaveData {
   std::string variantId;
   int level = 1;
   bool isLocked = false;
-  std::string equippedCharacterId;  // empty: nobody rides it
+  std::string equippedCharacterId;  // empty: not equipped
 
   FIELDS(instanceId, vehicleId, variantId, level, isLocked, equippedCharacterId)
 };
@@ -197,7 +197,7 @@ struct BlackMarketOfferSaveData {
 
 struct MapQuestProgressSaveData {
   std::string questId;
-  MapQuestProgressState state = MapQuestProgressState::NotStarted;  // which is never written
+  MapQuestProgressState state = MapQuestProgressState::NotStarted;  // NotStarted is never written
 
   FIELDS(questId, state)
 };
@@ -232,7 +232,7 @@ struct GameProgressSaveData {
   bool blackMarketHasUnviewedAutoRefresh = false;
   int blackMarketManualRefreshCount = 0;
   std::string blackMarketManualRefreshDate;
-  bool hasBlackMarketOfferState = false;  // only then the offers count
+  bool hasBlackMarketOfferState = false;  // the offers are ignored when false
   std::vector<BlackMarketOfferSaveData> blackMarketOffers;
 
   int consumableWarehousePurchasedPageCount = 0;
@@ -281,7 +281,7 @@ using BuildingSaveData = BuildingRuntimeData;  // saved unchanged
 
 struct GameSaveData {
   int saveVersion = 1;
-  std::string saveTimeUtc;  // for the reader of a save
+  std::string saveTimeUtc;  // informational
   SaveAccountData account;
   std::vector<ResourceSaveData> resources;
   std::vector<CharacterSaveData> characters;  // in roster order

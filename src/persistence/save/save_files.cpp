@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 
-// A record from its text; text that holds none at all has a complaint of its own.
+// Parses a record; text without any record gets its own error.
 template <class T>
 bool Parse(std::string_view json, T& record, const char* noRecord, std::string& failure) {
   const std::string_view content = json.starts_with(ByteOrderMark) ? json.substr(3) : json;
@@ -21,7 +21,7 @@ bool Parse(std::string_view json, T& record, const char* noRecord, std::string& 
   return false;
 }
 
-// A copy from an earlier accident stays.
+// Never overwrites an earlier backup.
 std::string FreePathBeside(const std::string& path) {
   std::string beside = path + ".bak";
   for (int number = 2; Files::Exists(beside); ++number) beside = path + ".bak" + std::to_string(number);

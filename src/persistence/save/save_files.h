@@ -5,9 +5,8 @@
 
 #include "persistence/save/save_data.h"
 
-// The save files of all accounts. Each is replaced whole: a kill at any moment leaves the old one or the new.
-// A file that would not load is the player's only copy of what he had: it is copied aside before anything
-// takes its place.
+// Reads and writes save files. Writes are atomic: a kill leaves the old file or the new one. A file that
+// failed to load is backed up before it is replaced.
 class SaveFiles {
  public:
   static std::string GetSaveFilePath(std::string_view provider, std::string_view userId);

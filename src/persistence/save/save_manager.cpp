@@ -12,7 +12,7 @@ namespace {
 
 constexpr float ZeroHealthEntryRecoveryRatio = 0.5f;
 
-bool ManagersAreThere() {
+bool CheckRequiredManagers() {
   if (HasRequiredManagers()) return true;
   Log::Error("SaveManager", "Missing required manager dependency.");
   return false;
@@ -46,7 +46,7 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
     saveWanted_ = true;
     return false;
   }
-  if (!ManagersAreThere()) return false;
+  if (!CheckRequiredManagers()) return false;
   const std::string path = SaveFiles::GetSaveFilePath(provider, userId);
   bool written = false;
   std::string failure;
@@ -86,7 +86,7 @@ bool SaveManager::LoadCurrent() {
 }
 
 bool SaveManager::LoadForAccount(std::string_view provider, std::string_view userId) {
-  if (!ManagersAreThere()) return false;
+  if (!CheckRequiredManagers()) return false;
   const std::string path = SaveFiles::GetSaveFilePath(provider, userId);
   if (!Files::Exists(path)) {
     Log::Warning("SaveManager", "Save file not found: {}", path);
@@ -135,7 +135,7 @@ void SaveManager::ApplySaveData(const GameSaveData& data) {
 
 bool SaveManager::RepairZeroHealthCharactersOnLoad() {
   bool healed = false;
-  for (const CharacterPtr& character : PlayerManager::Instance()->PlayerCharacterList()) {
+  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList()) {
     const CharacterStats& stats = character->Stats();
     const float maximum = stats.maxHealth.GetValue();
     if (stats.currentHealth > 0 || maximum <= 0) continue;

@@ -9,9 +9,8 @@
 #include "persistence/save/progress_state.h"
 #include "persistence/save/save_files.h"
 
-// Writes the whole game of the current account to its file and brings it back; keeps what no other manager
-// remembers of the player's progress. Nothing saves by itself: who changes something that must last asks for
-// it. A false result is explained in the log.
+// Saves and loads the current account's game, and holds the progress that no other manager owns. It never
+// saves on its own: callers request a save after a lasting change. A false result is explained in the log.
 class SaveManager : public Singleton<SaveManager>, public IGameProgress, public IExtractionRecord {
  public:
   static constexpr int CurrentSaveVersion = 3;
@@ -23,7 +22,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   Event<> SaveCompleted;
   Event<> LoadCompleted;
 
-  // While a load is applied a save is only noted, and answers false; it follows once the load has gone well.
+  // A save requested during a load returns false and runs after the load succeeds.
   bool SaveCurrent();
   bool SaveForAccount(std::string_view provider, std::string_view userId);
   bool LoadCurrent();
@@ -36,7 +35,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   std::string GetCurrentSavePath() const;
   bool HasCurrentSave() const;
   bool HasSaveForAccount(std::string_view provider, std::string_view userId) const;
-  // Whole files as they are, for copies elsewhere; the next load checks them. Errors are for the player.
+  // Raw file access for cloud copies; the next load validates the data. `error` is shown to the player.
   bool TryOverwriteCurrentSave(std::string_view data, std::string& error);
   bool TryReadCurrentSaveBytes(std::string& data, std::string& error) const;
 
@@ -50,7 +49,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   }
   int CurrentLevelCap() const override { return GetLevelCapForGamePhase(GamePhase()); }
 
-  // Records. These answer whether something changed.
+  // Personal bests. The setters return whether the value changed.
   int64_t BestExtractedBagValue() const override { return progress_.Record().bestExtractedBagValue; }
   int BestEndlessReachedFloor() const { return progress_.Record().bestEndlessReachedFloor; }
   int LastEndlessStartFloor() const { return progress_.Record().lastEndlessStartFloor; }
@@ -61,7 +60,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   bool TrySetLastEndlessStartFloor(int floor, bool saveImmediately);
 
   // Quests and the difficulty chosen last for each entry of the map list.
-  Event<const std::string&, MapQuestProgressState> MapQuestProgressStateChanged;  // not by a load
+  Event<const std::string&, MapQuestProgressState> MapQuestProgressStateChanged;  // not raised by a load
   MapQuestProgressState GetMapQuestProgressState(std::string_view questId) const {
     return progress_.GetMapQuestProgressState(questId);
   }
@@ -84,7 +83,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   bool SaveIfWanted(bool changed, bool saveImmediately);
 
   ProgressState progress_;
-  GameSaveData loaded_;  // keeps the fields that no manager answers for
+  GameSaveData loaded_;  // preserves the fields that no manager captures
   SaveFiles files_;
   bool applying_ = false, saveWanted_ = false;
 };

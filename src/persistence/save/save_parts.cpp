@@ -23,27 +23,27 @@ void ApplyBattleSpeed(const GameSaveData& data, const SaveRestorer&) {
 void CaptureResources(GameSaveData& data) {
   data.resources.clear();
   for (ResourceType type : AllResourceTypes)
-    data.resources.push_back({type, ResourceService::Instance()->Get(type)});
+    data.resources.push_back({type, ResourceService::Require().Get(type)});
 }
 
-// A type that isn't listed has nothing; of a repeated one the last entry counts.
+// An unlisted type is 0; the last entry of a repeated type wins.
 void ApplyResources(const GameSaveData& data, const SaveRestorer&) {
   std::array<int64_t, AllResourceTypes.size()> amounts{};
   for (const ResourceSaveData& resource : data.resources)
     if (std::ranges::find(AllResourceTypes, resource.type) != AllResourceTypes.end())
       amounts[size_t(resource.type)] = resource.amount;
-  for (ResourceType type : AllResourceTypes) ResourceService::Instance()->Set(type, amounts[size_t(type)]);
+  for (ResourceType type : AllResourceTypes) ResourceService::Require().Set(type, amounts[size_t(type)]);
 }
 
 void CaptureBuildings(GameSaveData& data) {
-  data.buildings = BuildingManager::Instance()->GetRuntimeStatesSnapshot();
+  data.buildings = BuildingManager::Require().GetRuntimeStatesSnapshot();
 }
 void ApplyBuildings(const GameSaveData& data, const SaveRestorer&) {
-  BuildingManager::Instance()->LoadRuntimeStates(data.buildings);
+  BuildingManager::Require().LoadRuntimeStates(data.buildings);
 }
 
 void CaptureCharacters(GameSaveData& data) {
-  const PlayerManager& players = *PlayerManager::Instance();
+  const PlayerManager& players = PlayerManager::Require();
   data.characters.clear();
   for (const CharacterPtr& character : players.PlayerCharacterList())
     if (character) data.characters.push_back(CaptureCharacter(*character));
@@ -62,27 +62,27 @@ void ApplyCharacters(const GameSaveData& data, const SaveRestorer& restorer) {
   BattleFormationLayout formation;
   for (const PlayerFormationEntrySaveData& entry : data.activeParty.playerFormationEntries)
     formation.SetPlayerPosition(entry.characterId, {entry.column, entry.row});
-  PlayerManager& players = *PlayerManager::Instance();
+  PlayerManager& players = PlayerManager::Require();
   players.LoadOwnedCharactersFromSave(std::move(characters), data.activeParty.activePartySize,
                                       data.activeParty.activePartyCharacterIds);
   players.LoadSavedPlayerFormationFromSave(formation);
 }
 
-// Vehicles know their riders.
+// Each vehicle record names its rider.
 void ApplyRides(const GameSaveData& data, const SaveRestorer&) {
   for (const VehicleRuntimeSaveData& saved : data.vehicles.ownedVehicles) {
-    const CharacterPtr rider = PlayerManager::Instance()->GetRuntimeByCharacterId(saved.equippedCharacterId);
+    const CharacterPtr rider = PlayerManager::Require().GetRuntimeByCharacterId(saved.equippedCharacterId);
     for (const VehicleDatabaseSO* database : Definitions::All<VehicleDatabaseSO>())
       if (const VehicleDefinitionSO* vehicle = database->GetById(saved.vehicleId); rider && vehicle)
         rider->SetVehicleInstance(vehicle, saved.variantId, saved.instanceId, saved.level);
   }
 }
 
-// Vehicles and collections raise the maxima after the characters were restored, and health and mana with
-// them.
+// Vehicles and collections raise the maxima after the characters are restored, so health and mana are set
+// again here.
 void ApplyHealthAndMana(const GameSaveData& data, const SaveRestorer&) {
   for (const CharacterSaveData& saved : data.characters) {
-    const CharacterPtr character = PlayerManager::Instance()->GetRuntimeByCharacterId(saved.characterId);
+    const CharacterPtr character = PlayerManager::Require().GetRuntimeByCharacterId(saved.characterId);
     if (!character || !character->IsAlive()) continue;
     CharacterStats& stats = character->Stats();
     stats.currentHealth = std::min(saved.currentHealth, stats.maxHealth.GetValue());
@@ -98,11 +98,11 @@ void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
   PickupRarityFilter::SetPersistedPickupRarityFilterIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
 }
 
-// In this order they are applied, and whoever joins keeps it: battle speed, black market, the tutorial's
-// state, resources, buildings, vehicles, tools, characters, rides, tutorial, collections, health and mana,
-// inventory. The phase, which caps levels, is there before all of them. Buildings, roster and collections
-// make the bag as large as it is; what lay in it must find its final size.
-constexpr SavePart parts[] = {
+// Applied in this order, which new entries must keep: battle speed, black market, tutorial state, resources,
+// buildings, vehicles, tools, characters, rides, tutorial, collections, health and mana, inventory. The
+// phase, which caps levels, is restored before all of them. Inventory is last because buildings, roster and
+// collections determine the bag's size.
+constexpr SavePart Parts[] = {
     {"battle speed", CaptureBattleSpeed, ApplyBattleSpeed},
     {"resources", CaptureResources, ApplyResources},
     {"buildings", CaptureBuildings, ApplyBuildings},
@@ -115,7 +115,7 @@ constexpr SavePart parts[] = {
 
 }  // namespace
 
-std::span<const SavePart> SaveParts() { return parts; }
+std::span<const SavePart> SaveParts() { return Parts; }
 
 bool HasRequiredManagers() {
   return ResourceService::HasInstance() && PlayerManager::HasInstance() && InventoryManager::HasInstance() &&

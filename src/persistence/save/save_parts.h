@@ -11,5 +11,5 @@ struct SavePart {
 };
 std::span<const SavePart> SaveParts();  // in the order in which they are applied
 
-// Nothing is saved or loaded while one of them is missing.
+// Saving and loading fail while a required manager is missing.
 bool HasRequiredManagers();

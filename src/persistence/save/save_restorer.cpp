@@ -101,7 +101,7 @@ void SaveRestorer::RestoreCharacterCharm(CharacterRuntime& character,
 CharacterPtr SaveRestorer::BuildCharacterRuntime(const CharacterSaveData& saved) const {
   if (IsBlank(saved.characterId)) return nullptr;
   const CharacterStatTemplateSO* source = nullptr;
-  if (!PlayerManager::Instance()->TryGetTemplateByCharacterId(saved.characterId, source)) {
+  if (!PlayerManager::Require().TryGetTemplateByCharacterId(saved.characterId, source)) {
     Warn("Missing character template: {}", saved.characterId);
     return nullptr;
   }

@@ -8,8 +8,8 @@
 #include "engine/core/text.h"
 #include "persistence/save/save_data.h"
 
-// Builds living things from one save's records and never trusts them: ids are looked up in today's content,
-// what is gone is left out with a warning, and older versions get the rules that came after them.
+// Builds runtime objects from a save's untrusted records: ids are looked up in the current content, unknown
+// ones are skipped with a warning, and older versions are migrated.
 class SaveRestorer {
  public:
   static constexpr int ItemLockVersion = 2;        // before it nothing was locked
@@ -40,7 +40,7 @@ class SaveRestorer {
   std::map<std::string, const CharacterTraitDefinitionSO*, std::less<>> traits_;
 };
 
-// The way back: what a save keeps of them.
+// The reverse direction: runtime objects to save records.
 CharacterSaveData CaptureCharacter(const CharacterRuntime& character);
 void CaptureAffixes(const EquipItemRuntime& piece, std::vector<AffixSaveData>& affixes,
                     std::vector<TraitAffixSaveData>& traitAffixes);
