@@ -9,7 +9,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "inventory/items_scene.h"
+#include "inventory/inventory_scene.h"
 #include "map/map_party.h"
 #include "screens/base_scene.h"
 #include "shell/encounter_battles.h"

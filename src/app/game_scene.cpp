@@ -6,7 +6,7 @@
 #include "devtools/battle_shortcut.h"
 #include "devtools/widget_gallery.h"
 #include "engine/core/app.h"
-#include "inventory/items_scene.h"
+#include "inventory/inventory_scene.h"
 #include "kit/obj_pools.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"

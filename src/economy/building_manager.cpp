@@ -18,21 +18,24 @@ auto FindState(auto& states, std::string_view buildingId) {
 
 // Each cost may be covered on its own and still not all of them together: what was taken goes back then.
 bool Pay(const std::string& buildingId, const BuildingLevelConfig& target, std::string& reason) {
+  const auto refuse = [&](const char* text, const char* step) {
+    reason = text;
+    Log::Warning("BuildingManager", "TryUpgradeInternal {} failed: buildingId={}, targetLevel={}", step, buildingId, target.level);
+    return false;
+  };
   ResourceService& purse = *ResourceService::Instance();
   InventoryManager& inventory = *InventoryManager::Instance();
   if (!purse.TrySpend(ResourceType::Gold, target.goldCost,
-                      FillTemplate("BuildingUpgrade:{0}:{1}", {buildingId, target.level}))) {
-    reason = "扣除金币失败。";
-    return false;
-  }
+                      FillTemplate("BuildingUpgrade:{0}:{1}", {buildingId, target.level})))
+    return refuse("扣除金币失败。", "gold spend");
   WarehouseReceipt receipt(inventory);
   for (const BuildingMaterialRequirement& wanted : target.materialRequirements)
     if (reason.empty() && wanted.Counts() &&
         !inventory.TryConsumeWarehouseMaterial(wanted.materialKind, wanted.requiredAmount))
-      reason = "扣除材料值失败。";
+      refuse("扣除材料值失败。", "material value consume");
   for (const BuildingUpgradeMaterialCost& cost : target.materialCosts)
     if (reason.empty() && cost.Counts() && !inventory.TryConsumeMaterialWarehouseItem(*cost.item, cost.count))
-      reason = "扣除材料失败。";
+      refuse("扣除材料失败。", "material consume");
   if (reason.empty()) return true;
   receipt.GiveBack();
   purse.Add(ResourceType::Gold, target.goldCost,
@@ -143,14 +146,16 @@ bool BuildingManager::Upgrade(const std::string& buildingId, bool paid, std::str
   Log::Info("BuildingManager", "{} start: buildingId={}, currentLevel={}", attempt, buildingId, level);
   const bool allowed = paid ? CanUpgrade(buildingId, reason) : CanUpgradeByAd(buildingId, reason);
   const BuildingLevelConfig* target = allowed ? FindNextLevel(buildingId, reason) : nullptr;
-  if (!target || (paid && !Pay(buildingId, *target, reason))) {
+  if (!target) {
     Log::Warning("BuildingManager", "{} blocked: buildingId={}, currentLevel={}, reason={}", attempt,
                  buildingId, level, reason);
     return false;
   }
+  const char* spendResources = paid ? "True" : "False";
+  Log::Info("BuildingManager", "TryUpgradeInternal next level resolved: buildingId={}, from={}, to={}, spendResources={}", buildingId, level, target->level, spendResources);
+  if (paid && !Pay(buildingId, *target, reason)) return false;
   FindState(runtimeStates_, buildingId)->currentLevel = target->level;
-  Log::Info("BuildingManager", "{} success: buildingId={}, newCurrentLevel={}, spendResources={}", attempt,
-            buildingId, target->level, paid ? "True" : "False");
+  Log::Info("BuildingManager", "TryUpgradeInternal success: buildingId={}, newCurrentLevel={}, spendResources={}", buildingId, target->level, spendResources);
   if (auto* unlocks = BuildingUnlockService::Instance()) unlocks->UnlockItems(target->unlockItems);
   OnBuildingUpgraded.Raise(buildingId, target->level);
   return true;

@@ -58,8 +58,7 @@ void InventoryFillers::InitTestInventory(InventoryManager& inventory) {
 
 void InventoryFillers::InitTestBagInventory(InventoryManager& inventory) {
   const ItemCatalogue& catalogue = inventory.catalogue;
-  inventory.containers.portableMedicalBag->Clear();
-  inventory.RefreshPortableMedicalBagCapacity();
+  inventory.ClearPortableMedicalBagInventory();
   inventory.containers.bag->Clear();
   AddRandomItems(
       *inventory.containers.bag, 6, [&] { return catalogue.GetRandomItem(); }, catalogue);

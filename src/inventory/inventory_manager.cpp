@@ -57,8 +57,8 @@ void InventoryManager::NotifyGridDataChanged(const InventoryGridData* grid) {
 
 void InventoryManager::NotifyGridsChanged(const InventoryGridData* grid, const InventoryGridData* other) {
   // All asked first: a listener may change what lies where.
-  const auto isOneOfThem = [&](const GridPtr& bag) { return bag.get() == grid || bag.get() == other; };
-  const bool bag = isOneOfThem(containers.bag), medicalBag = isOneOfThem(containers.portableMedicalBag);
+  const bool bag = IsBagGridData(grid) || IsBagGridData(other);
+  const bool medicalBag = IsPortableMedicalBagGridData(grid) || IsPortableMedicalBagGridData(other);
   const bool warehouse = IsWarehouseGrid(grid) || IsWarehouseGrid(other);
   if (bag) OnBagChanged.Raise();
   if (medicalBag) OnPortableMedicalBagChanged.Raise();
@@ -261,6 +261,11 @@ bool InventoryManager::CompleteWarehousePageAdPurchase(ItemType type, std::strin
 void InventoryManager::ClearBagInventory() {
   containers.bag->Clear();
   RefreshBagCapacity();
+}
+
+void InventoryManager::ClearPortableMedicalBagInventory() {
+  containers.portableMedicalBag->Clear();
+  RefreshPortableMedicalBagCapacity();
 }
 
 void InventoryManager::LoadInventoryState(InventoryContainers loaded) {

@@ -19,6 +19,8 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   const GridPtr& PortableMedicalBagData() const { return containers.portableMedicalBag; }
   const GridList& GetInventoryList(ItemType type) const { return containers.Pages(type); }
   bool IsWarehouseGrid(const InventoryGridData* grid) const;
+  bool IsBagGridData(const InventoryGridData* grid) const { return grid == containers.bag.get(); }
+  bool IsPortableMedicalBagGridData(const InventoryGridData* grid) const { return grid == containers.portableMedicalBag.get(); }
 
   // Storing: into the first place that is free, also from another container or from loot, which the stack
   // then leaves. False, and it stays where it was, without room.
@@ -37,6 +39,7 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   int GetItemCount(const ItemData& item) const override;
   int GetBagItemCount(const ItemData& item) const;
   int GetMaterialWarehouseItemCount(const ItemData& item) const;
+  bool HasMaterialWarehouseItem(const ItemData& item, int count) const { return GetMaterialWarehouseItemCount(item) >= count; }
   int GetWarehouseMaterialAmount(MaterialKind kind) const;
   bool TryConsumeItem(const ItemData& item, int count) override;  // the warehouse first, then the bags
   bool TryConsumeBagItem(const ItemData& item, int count);
@@ -60,7 +63,9 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
 
   // After a change that was made in a grid directly. Grids that aren't the player's are ignored.
   void NotifyGridDataChanged(const InventoryGridData* grid);
+  void RefreshTutorialBagViews() { OnBagChanged.Raise(); }
   void ClearBagInventory() override;  // after a failed run
+  void ClearPortableMedicalBagInventory();
   BagValueSummary BuildBagValueSummary() const override;
 
   // A loaded save. Marks and bought pages come before it, through `marks` and `capacity.purchases`.

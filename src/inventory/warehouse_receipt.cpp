@@ -7,11 +7,15 @@ WarehouseReceipt::WarehouseReceipt(InventoryManager& inventory) : inventory_(inv
 }
 
 void WarehouseReceipt::GiveBack() {
+  std::vector<ItemPtr> displaced;
   for (const Stack& stack : stacks_) {
     const bool gone = stack.item->Grid() != stack.page.get();
     if (!gone && stack.item->Count() == stack.count) continue;
     if (gone) stack.page->AddItemData(stack.item, stack.x, stack.y, stack.rotated);
     stack.item->SetCount(stack.count);
+    if (!stack.item->Grid()) displaced.push_back(stack.item);
     inventory_.NotifyGridDataChanged(stack.page.get());
   }
+  // Stored last, so that they don't take the cell of another returning stack.
+  for (const ItemPtr& item : displaced) inventory_.KeepInWarehouse(item);
 }

@@ -215,7 +215,7 @@ std::vector<ItemStatBonus> EquipItemRuntime::GetAllBonuses() const {
   std::vector<ItemStatBonus> bonuses;
   if (const EquipmentData* equipment = EquipData()) bonuses = equipment->statBonuses;
   for (const AffixRuntime& affix : affixes_)
-    if (affix.affixType == EquipmentAffixType::StatBonus) bonuses.push_back(affix.ToStatBonus());
+    if (const auto bonus = affix.ToStatBonus()) bonuses.push_back(*bonus);
   return bonuses;
 }
 

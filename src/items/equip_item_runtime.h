@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -23,7 +24,11 @@ struct AffixRuntime {
   std::string affixId;
   EquipmentAffixType affixType = EquipmentAffixType::StatBonus;
 
-  ItemStatBonus ToStatBonus() const { return {targetStat, value, modType}; }
+  // Empty for a level reduction.
+  std::optional<ItemStatBonus> ToStatBonus() const {
+    if (affixType != EquipmentAffixType::StatBonus) return std::nullopt;
+    return ItemStatBonus{targetStat, value, modType};
+  }
 };
 
 struct TraitAffixRuntime {

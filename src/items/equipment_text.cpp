@@ -62,8 +62,7 @@ std::string FormatStatBonus(const ItemStatBonus& bonus, bool forceInteger, std::
 }
 
 std::string FormatAffix(const AffixRuntime& affix, bool forceInteger, std::string_view table) {
-  if (affix.affixType == EquipmentAffixType::StatBonus)
-    return FormatStatBonus(affix.ToStatBonus(), forceInteger, table);
+  if (const auto bonus = affix.ToStatBonus()) return FormatStatBonus(*bonus, forceInteger, table);
   const int levels = RoundToInt(affix.value);
   return levels > 0 ? "穿戴等级 -" + std::to_string(levels) : "穿戴等级";
 }

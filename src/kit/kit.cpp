@@ -220,7 +220,7 @@ void TabBar::OnCreate() {
     }
     Button& button = tab.Add<Button>();
     button.OnClick.Always([this, i] {
-      UIAudio::PlayClick();
+      if (i != chosen_ || !options_.silentWhenChosen) UIAudio::PlayClick();
       if (i == chosen_) return;
       Choose(i);
       Tapped.Raise(i);

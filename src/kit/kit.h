@@ -110,6 +110,7 @@ class TabBar : public Component {
     std::vector<Picture> signs;  // as many as texts, or none
     bool vertical = false;
     float gap = 4, textSize = 32;
+    bool silentWhenChosen = false;  // a tap on the chosen tab plays no click
   };
   explicit TabBar(Options options) : options_(std::move(options)) {}
   int Chosen() const { return chosen_; }

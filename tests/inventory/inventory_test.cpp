@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "inventory/depot.h"
+#include "inventory/warehouse_receipt.h"
 #include "items/upgrade_stone.h"
 
 namespace {
@@ -61,6 +62,20 @@ TEST_F(InventoryTest, StacksMoveBetweenBagsAndWarehouseOrStay) {
   EXPECT_EQ(failed, 1);
   inventory.KeepInWarehouse(badge);
   EXPECT_TRUE(inventory.IsWarehouseGrid(badge->Grid())) << "with a further page";
+}
+
+TEST_F(InventoryTest, AReceiptReturnsAStackWhoseCellWasTaken) {
+  const ItemPtr first = Owned(rope, 3), second = Owned(rope, 2), newcomer = Owned(rope, 1);
+  for (const ItemPtr& stack : {first, second}) ASSERT_TRUE(inventory.TryStoreInWarehouse(stack));
+  WarehouseReceipt receipt(inventory);
+  ASSERT_TRUE(inventory.TryConsumeMaterialWarehouseItem(rope, 5));
+  ASSERT_TRUE(inventory.TryStoreInWarehouse(newcomer));
+
+  receipt.GiveBack();
+  EXPECT_EQ(inventory.GetMaterialWarehouseItemCount(rope), 6);
+  EXPECT_EQ(newcomer->GridX(), 0);
+  EXPECT_EQ(second->GridX(), 1);
+  EXPECT_EQ(first->GridX(), 2);
 }
 
 TEST_F(InventoryTest, TheNewestStacksAreUsedFirst) {

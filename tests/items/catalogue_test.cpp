@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "inventory/depot.h"
 #include "inventory/inventory_fillers.h"
-#include "inventory/items_scene.h"
+#include "inventory/inventory_scene.h"
 #include "support/content.h"
 
 namespace {

@@ -105,6 +105,7 @@ TEST(Equipment, AffixesLowerTheLevelThatItAsksFor) {
   EXPECT_EQ(piece.GetEffectiveRequiredLevel(0), 1);
   EXPECT_EQ(piece.GetEffectiveRequiredLevel(4), 5);
   EXPECT_EQ(piece.GetEffectiveRequiredLevel(-9), 1);
+  EXPECT_FALSE(piece.Affixes().front().ToStatBonus());
   EXPECT_EQ(piece.GetAllBonuses().size(), 1u);
 }
 

@@ -7,7 +7,7 @@
 #include "engine/data/files.h"
 #include "engine/data/records.h"
 #include "inventory/inventory_manager.h"
-#include "inventory/items_scene.h"
+#include "inventory/inventory_scene.h"
 #include "persistence/save/save_identity.h"
 #include "persistence/save/save_manager.h"
 #include "support/content.h"

@@ -123,6 +123,23 @@ TEST(InventoryScreen, SellsAChoiceOfSeveralTypesAndLockedThingsOnlyAtTheSecondTa
   EXPECT_FALSE(left->Grid());
 }
 
+TEST(InventoryScreen, OtherCommandsKeepASellAllConfirmationButClosingResetsIt) {
+  Screen screen;
+  const auto& buttons = screen.view->parts.commands;
+  const ItemPtr pill = screen.Make(screen.pill, true);
+  ASSERT_TRUE(screen.depot.inventory.TryStoreInBag(pill));
+  screen.Tap(buttons.sellBag);
+  screen.view->Object().SetActive(false);
+  screen.view->Object().SetActive(true);
+  screen.Tap(buttons.sellBag);
+  EXPECT_TRUE(pill->Grid());
+
+  screen.Tap(buttons.multiSelect);
+  screen.view->SelectType(ItemType::Consumable);
+  screen.Tap(buttons.sellBag);
+  EXPECT_FALSE(pill->Grid());
+}
+
 TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
   Screen screen(true);
   InventoryManager& inventory = screen.depot.inventory;
@@ -136,6 +153,7 @@ TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
   screen.view->SelectType(ItemType::Equipment);
   EXPECT_EQ(grid.GridData(), inventory.GetInventoryList(ItemType::Equipment).back());
 
+  screen.view->SelectType(ItemType::Consumable);
   screen.view->SetBagOnlyMode(true);
   EXPECT_EQ(grid.GridData(), inventory.BagInventoryData());
   screen.view->SelectType(ItemType::Consumable);

@@ -65,8 +65,10 @@ void BuildingView::BuildBoard() {
 
 void BuildingView::OnEnable() {
   if (auto* buildings = BuildingManager::Instance()) {
-    buildingUpgraded_ = buildings->OnBuildingUpgraded.Subscribe([this](const std::string& id, int) {
-      if (id == BuildingId()) RefreshView();
+    buildingUpgraded_ = buildings->OnBuildingUpgraded.Subscribe([this](const std::string& id, int level) {
+      if (id != BuildingId()) return;
+      Log::Info("BuildingView", "HandleBuildingUpgraded: buildingId={}, eventLevel={}", id, level);
+      RefreshView();
     });
     statesLoaded_ = buildings->OnRuntimeStatesLoaded.Subscribe([this] { RefreshView(); });
   }
@@ -126,6 +128,7 @@ void BuildingView::TryUpgrade() {
   if (!buildings) return;
   std::string reason;
   if (buildings->TryUpgrade(BuildingId(), reason)) {
+    Log::Info("BuildingView", "Upgrade request finished: buildingId={}, currentLevel={}", BuildingId(), buildings->GetCurrentLevel(BuildingId()));
     UIAudio::PlayJingle("sfx_building_upgraded");
     kit::PopIn(picture_->Object());
   } else {

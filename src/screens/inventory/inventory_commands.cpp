@@ -64,7 +64,10 @@ void InventoryCommands::Bind() {
       }));
 }
 
-void InventoryCommands::Disarm() { armed_ = Armed::Nothing; }
+void InventoryCommands::DisarmAllSales() {
+  armedBag_ = ArmedBag::None;
+  DisarmSelectionSale();
+}
 
 void InventoryCommands::RefreshButtons() {
   const Buttons& buttons = view_.parts.commands;
@@ -76,7 +79,7 @@ void InventoryCommands::RefreshButtons() {
   Show(buttons.selectPage, choosing, !view_.CurrentPageItems().empty());
   Write(buttons.selectPage, selection_.CurrentPageSelected() ? "取消本页全选" : "全选本页");
   Show(buttons.sellSelected, choosing, selection_.ItemCount() > 0);
-  Write(buttons.sellSelected, FillTemplate(armed_ == Armed::Selection ? "确认出售（{0}）" : "出售（{0}）",
+  Write(buttons.sellSelected, FillTemplate(selectionArmed_ ? "确认出售（{0}）" : "出售（{0}）",
                                            {selection_.ItemCount()}));
   RefreshPurchaseButton();
 }
@@ -84,7 +87,7 @@ void InventoryCommands::RefreshButtons() {
 // Tidying up.
 
 void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
-  Disarm();
+  DisarmSelectionSale();
   int failed = 0;
   const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
   if (stored <= 0) return Say(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
@@ -93,7 +96,7 @@ void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
 }
 
 void InventoryCommands::SortWarehouse(InventoryManager& inventory) {
-  Disarm();
+  DisarmSelectionSale();
   if (!view_.ShowsWarehouse()) return Say("当前显示的是背包，请先切换到仓库分类后再整理。");
   Say(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0 ? "已按品质、分类和同种物品完成整理。"
                                                                 : "当前仓库没有可整理的物品。");
@@ -111,8 +114,8 @@ void InventoryCommands::SellAllBagItems(InventoryManager& inventory) {
       "背包中没有可出售物品。", "背包中只剩锁定物品，再次点击将出售锁定物品。",
       "一共出售{0}件未锁定物品，共获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
       "一共出售{0}件物品，共获得{1}金币。", "一共出售{0}件物品（包含锁定物品），共获得{1}金币。"};
-  const bool confirmed = armed_ == Armed::Bag;
-  ReportSale(Armed::Bag, confirmed, inventory.TrySellAllBagItems(confirmed), texts);
+  const bool confirmed = armedBag_ == ArmedBag::Bag;
+  ReportSale(ArmedBag::Bag, confirmed, inventory.TrySellAllBagItems(confirmed), texts);
 }
 
 void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& inventory) {
@@ -121,18 +124,18 @@ void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& invento
       "药箱已出售{0}件未锁定物品，获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
       "药箱物品已全部出售，共出售{0}件物品，获得{1}金币。",
       "药箱物品已全部出售，共出售{0}件物品（包含锁定物品），获得{1}金币。"};
-  const bool confirmed = armed_ == Armed::PortableMedicalBag;
-  ReportSale(Armed::PortableMedicalBag, confirmed, inventory.TrySellAllPortableMedicalBagItems(confirmed),
+  const bool confirmed = armedBag_ == ArmedBag::PortableMedicalBag;
+  ReportSale(ArmedBag::PortableMedicalBag, confirmed, inventory.TrySellAllPortableMedicalBagItems(confirmed),
              texts);
 }
 
-void InventoryCommands::ReportSale(Armed container, bool confirmed, const SaleResult& sale,
+void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale,
                                    const SaleTexts& texts) {
-  Disarm();
+  DisarmAllSales();
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
   if (!sale.failureReason.empty()) return Say(sale.failureReason);
   const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
-  if (lockedLeft) armed_ = container;
+  if (lockedLeft) armedBag_ = container;
   if (sale.soldStacks == 0) return Say(lockedLeft ? texts.onlyLocked : texts.nothing);
   Save();
   const char* text = confirmed ? texts.withLocked : lockedLeft ? texts.lockedLeft : texts.all;
@@ -142,7 +145,7 @@ void InventoryCommands::ReportSale(Armed container, bool confirmed, const SaleRe
 // Selling what was chosen.
 
 void InventoryCommands::ToggleMultiSelect(InventoryManager&) {
-  Disarm();
+  DisarmSelectionSale();
   if (selection_.Active())
     selection_.Leave();
   else
@@ -150,18 +153,18 @@ void InventoryCommands::ToggleMultiSelect(InventoryManager&) {
 }
 
 void InventoryCommands::SelectAllOnPage(InventoryManager&) {
-  Disarm();
+  DisarmSelectionSale();
   if (selection_.Active()) selection_.ToggleCurrentPage();
 }
 
 void InventoryCommands::SellSelected(InventoryManager& inventory) {
-  const bool confirmed = armed_ == Armed::Selection;
-  Disarm();
+  const bool confirmed = selectionArmed_;
+  DisarmSelectionSale();
   selection_.Recount();
   if (selection_.Items().empty()) return;
   const int locked = selection_.LockedItemCount();
   if (locked > 0 && !confirmed) {
-    armed_ = Armed::Selection;
+    selectionArmed_ = true;
     return Say(FillTemplate("已选物品中包含{0}件锁定物品，再次点击确认出售。", {locked}));
   }
   const ItemSelection chosen = selection_.Items();
@@ -194,7 +197,7 @@ void InventoryCommands::RefreshPurchaseButton() {
 
 void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   if (adInProgress_ || !view_.ShowsWarehouse()) return;
-  Disarm();
+  DisarmSelectionSale();
   const ItemType type = view_.CurrentWarehouseType();
   std::string reason;
   int gold = 0;

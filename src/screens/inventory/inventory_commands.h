@@ -25,10 +25,11 @@ class InventoryCommands {
 
   void Bind();  // to the view's buttons
   void RefreshButtons();
-  void Disarm();  // the second tap counts as a first one again
+  void DisarmSelectionSale() { selectionArmed_ = false; }
+  void DisarmAllSales();
 
  private:
-  enum class Armed { Nothing, Bag, PortableMedicalBag, Selection };
+  enum class ArmedBag { None, Bag, PortableMedicalBag };
   void StoreAllToWarehouse(InventoryManager& inventory);
   void SortWarehouse(InventoryManager& inventory);
   void SellAllBagItems(InventoryManager& inventory);
@@ -39,13 +40,14 @@ class InventoryCommands {
   void PurchaseWarehousePage(InventoryManager& inventory);
 
   struct SaleTexts;
-  void ReportSale(Armed container, bool confirmed, const SaleResult& sale, const SaleTexts& texts);
+  void ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale, const SaleTexts& texts);
   void RefreshPurchaseButton();
   void WatchAdForPage(ItemType type);
   void CompletePurchase(ItemType type, AdRewardResult result);
   InventoryViewController& view_;
   WarehouseSelection& selection_;
-  Armed armed_ = Armed::Nothing;
+  ArmedBag armedBag_ = ArmedBag::None;
+  bool selectionArmed_ = false;
   bool adInProgress_ = false;
   std::vector<Subscription> clicks_;
 };

@@ -185,8 +185,7 @@ void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen) {
     IItemPopup* popup = IItemPopup::Current();
     if (popup && !view->Covered()) popup->Toggle(*view);
     lastTap_ = {item, grid, Clock::RealNow()};
-  } else if (host && grid.CanPickUp(item)) {
-    if (!host->TryQuickMove(grid, *view)) return UIAudio::PlayDragFail();
+  } else if (host && grid.CanPickUp(item) && host->TryQuickMove(grid, *view)) {
     UIAudio::PlayDragDrop();
     HidePopup();
   }

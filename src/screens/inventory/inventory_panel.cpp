@@ -69,8 +69,7 @@ void InventoryPanel::OnBuild() {
                                        {.texts = {"背包", "药箱"},
                                         .signs = {"menu/menu-inventory", "menu/menu-medical-bag"},
                                         .vertical = true,
-                                        .gap = 3,
-                                        .textSize = 28});
+                                        .gap = 3, .textSize = 28, .silentWhenChosen = true});
   TurnControl::Build(content, T::At(20, 1148, 204, 228));
   SceneObject& value =
       kit::AddFrame(content, "BagValue", T::At(20, 1452, 204, 64), kit::Frame::Plate).Object();

@@ -29,7 +29,7 @@ void InventoryViewController::OnEnable() {
     news_.push_back(inventory->OnBagChanged.Subscribe([this] { Refresh(); }));
     news_.push_back(inventory->OnPortableMedicalBagChanged.Subscribe([this] { Refresh(); }));
     news_.push_back(inventory->OnWarehouseChanged.Subscribe([this] {
-      commands_.Disarm();
+      commands_.DisarmSelectionSale();
       selection_.Recount();
       Refresh();
     }));
@@ -40,14 +40,14 @@ void InventoryViewController::OnEnable() {
   bagOnlyMode_ = primaryShowsBag_ = showBagOnly;
   bagTotalValueVisible_ = showBagTotalValueByDefault;
   if (showBagOnly) currentContainer_ = PortableContainerKind::MainBag;
-  if (!parts.types.empty()) currentType_ = parts.types.front();
-  commands_.Disarm();
+  ResetToDefaultType();
+  commands_.DisarmAllSales();
   Refresh();
 }
 
 void InventoryViewController::OnDisable() {
   news_.clear();
-  commands_.Disarm();
+  commands_.DisarmAllSales();
   selection_.Leave();
 }
 
@@ -95,9 +95,13 @@ ItemGrid* InventoryViewController::GetBagGrid() const {
 
 // Choosing.
 
+void InventoryViewController::ResetToDefaultType() {
+  if (!parts.types.empty()) currentType_ = parts.types.front();
+}
+
 void InventoryViewController::SelectType(ItemType type) {
   if (bagOnlyMode_) return;
-  commands_.Disarm();
+  commands_.DisarmSelectionSale();
   currentType_ = type;
   primaryShowsBag_ = false;
   Refresh();
@@ -106,14 +110,14 @@ void InventoryViewController::SelectType(ItemType type) {
 void InventoryViewController::SelectPage(int page) {
   const int count = int(CurrentPages().size());
   if (!ShowsWarehouse()) return;
-  commands_.Disarm();
+  commands_.DisarmSelectionSale();
   pageByType_[currentType_] = (page % count + count) % count;
   Refresh();
 }
 
 void InventoryViewController::SelectPortableContainerSilently(PortableContainerKind kind) {
   if (!GetPortableContainerDisplayGrid()) return;
-  commands_.Disarm();
+  commands_.DisarmSelectionSale();
   currentContainer_ = kind;
   primaryShowsBag_ = !HasDedicatedBagGrid();
   Refresh();
@@ -122,8 +126,9 @@ void InventoryViewController::SelectPortableContainerSilently(PortableContainerK
 void InventoryViewController::SetBagOnlyMode(bool enabled) {
   if (enabled == bagOnlyMode_) return;
   selection_.Leave();
-  commands_.Disarm();
+  commands_.DisarmSelectionSale();
   bagOnlyMode_ = primaryShowsBag_ = enabled;
+  if (!enabled) ResetToDefaultType();
   Refresh();
 }
 
@@ -140,7 +145,7 @@ bool InventoryViewController::CanDragFrom(const ItemGrid& grid) const {
 
 bool InventoryViewController::TryHandleTap(ItemGrid& grid, Item& item) {
   if (CanDragFrom(grid)) return false;
-  commands_.Disarm();
+  commands_.DisarmSelectionSale();
   selection_.Toggle(item.Runtime());
   UIAudio::PlayClick();
   stale_ = true;
@@ -152,8 +157,8 @@ bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
   InventoryManager* inventory = InventoryManager::Instance();
   const ItemPtr stack = item.Runtime();
   if (!inventory || !stack) return false;
-  if (grid.GridData() != inventory->BagInventoryData() &&
-      grid.GridData() != inventory->PortableMedicalBagData())
+  const InventoryGridData* source = grid.GridData().get();
+  if (!inventory->IsBagGridData(source) && !inventory->IsPortableMedicalBagGridData(source))
     return TryStoreInBags(grid, stack);
   if (bagDoubleClickTarget == BagDoubleClickTargetMode::Warehouse)
     return inventory->TryStoreInWarehouse(stack);

@@ -71,6 +71,7 @@ class InventoryViewController : public Component, public IItemGridHost {
   bool HasDedicatedBagGrid() const;
   bool ShowsPortableContainer() const;
   bool TryStoreInBags(ItemGrid& from, const ItemPtr& item);
+  void ResetToDefaultType();
   void RefreshTabs();
   void RefreshBagTotalValue();
   ItemType currentType_ = ItemType::Equipment;

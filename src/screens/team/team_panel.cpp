@@ -22,6 +22,8 @@ std::string NameOf(const CharacterPtr& character) {
   return IsBlank(character->CharacterName()) ? character->CharacterId() : character->CharacterName();
 }
 
+const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
+
 void OpenByType(const Ref<UIPanel>& panel, const std::any& context) {
   if (panel && UIManager::HasInstance()) UIManager::Instance()->Open(panel->Type(), context, true);
 }
@@ -70,7 +72,7 @@ TeamPanel::Area TeamPanel::BuildArea(SceneObject& frame, const char* slotName, i
 void TeamPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
   if (PlayerManager* players = PlayerManager::Instance())
-    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { RefreshHeroCards(); });
+    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { HandleOwnedCharactersChanged(); });
   RefreshHeroCards();
   ApplyTutorialState();
 }
@@ -84,6 +86,11 @@ void TeamPanel::OnClose() {
 }
 
 // The cards.
+
+void TeamPanel::HandleOwnedCharactersChanged() {
+  LogSwap(flight_.Running() ? "OwnedCharactersChanged suppressed during swap animation." : "OwnedCharactersChanged triggers immediate refresh.");
+  RefreshHeroCards();
+}
 
 void TeamPanel::RefreshHeroCards() {
   // Cards in the air keep the others where they are; once they have landed, everything is shown anew.
@@ -186,56 +193,75 @@ void TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
   const CharacterPtr dragged = card.Character();
   SceneObject* from = card.Object().Parent();
   Place to;
-  const bool inside = FindPlace(card, event.position, to);
+  if (!FindPlace(card, event.position, to)) {
+    LogSwap("DragEnd ignored: drop zone is None.");
+    return UIAudio::PlayDragFail();
+  }
+  if (!useFixedSlots) LogDropTarget(to, event.position);
+  const PlayerManager& players = PlayerManager::Require();
   const CharacterPtr other = to.card ? to.card->Character() : nullptr;
   const Vec2 otherStood = to.card ? to.card->Object().WorldPosition() : Vec2{};
 
+  const bool draggedIsActive = players.IsInActiveParty(dragged), targetWasActive = other && players.IsInActiveParty(other);
   isDropping_ = true;
-  const bool changed = inside && MoveCharacter(dragged, from, to);
+  const bool changed = MoveCharacter(dragged, from, to);
   isDropping_ = false;
-  Log::Info("TeamPanel", "DragEnd {}. dragged={} target={}", changed ? "changed" : "produced no data change",
-            NameOf(dragged), NameOf(other));
   if (!changed) {
-    UIAudio::PlayDragFail();
-    return;
+    LogSwap(fmt::format("DragEnd produced no data change. dragged={} target={}", NameOf(dragged), NameOf(other)));
+    return UIAudio::PlayDragFail();
   }
+  LogSwap(fmt::format("DragEnd changed. dragged={} target={} draggedIsActive={} targetWasActive={}", NameOf(dragged), NameOf(other), TrueOrFalse(draggedIsActive), TrueOrFalse(targetWasActive)));
   UIAudio::PlayDragDrop();
   slotOf_[dragged->CharacterId()] = to.slot;
   if (other) slotOf_[other->CharacterId()] = from;
   RefreshHeroCards();
-  if (HeroCard* displaced = other ? CardOf(other->CharacterId()) : nullptr)
-    FlyToItsPlace(*displaced, otherStood);
+  HeroCard* displaced = other ? CardOf(other->CharacterId()) : nullptr;
+  if (!displaced) return LogSwap("No swap animation branch. Refresh hero cards immediately.");
+  if (draggedIsActive != targetWasActive) LogSwap("Cross-zone swap detected. Play swap animation.");
+  AnimateSwap(*displaced, otherStood, dragged);
+}
+
+void TeamPanel::LogDropTarget(const Place& to, Vec2 pointer) const {
+  const char* zone = to.inParty ? "Active" : "Reserve";
+  if (!to.card) return LogSwap(fmt::format("No direct card hit in zone={}. Treat as blank-area drop.", zone));
+  LogSwap(fmt::format("Resolved target by direct card hit: target={} zone={} screenPoint=({}, {})", NameOf(to.card->Character()), zone, FormatNumber(pointer.x, "0.#"), FormatNumber(pointer.y, "0.#")));
+}
+
+void TeamPanel::LogSwap(std::string_view message) const {
+  if (verboseSwapLog) Log::Write(Log::Level::Info, "TeamPanel][Swap", message);  // "[TeamPanel][Swap] …"
 }
 
 bool TeamPanel::MoveCharacter(const CharacterPtr& dragged, const SceneObject* from, const Place& to) const {
-  PlayerManager* players = PlayerManager::Instance();
-  if (!players) return false;
-  const bool fromParty = players->IsInActiveParty(dragged);
+  PlayerManager& players = PlayerManager::Require();
+  const bool fromParty = players.IsInActiveParty(dragged);
   // Beside the places only a party member is understood: it leaves the party.
   if (useFixedSlots && (to.slot == from || (!to.slot && (to.inParty || !fromParty)))) return false;
 
   const CharacterPtr other = to.card ? to.card->Character() : nullptr;
-  const int partyIndex = players->GetActivePartyIndex(dragged);
-  const int lastIndex = int(players->ActivePartyCharacterIds().size()) - 1;
+  const int partyIndex = players.GetActivePartyIndex(dragged);
+  const int lastIndex = int(players.ActivePartyCharacterIds().size()) - 1;
   if (fromParty && to.inParty)
-    return other ? players->TrySwapActivePartyPositions(partyIndex, players->GetActivePartyIndex(other))
-                 : useFixedSlots || players->TryMoveActivePartyMember(partyIndex, lastIndex);
+    return other ? players.TrySwapActivePartyPositions(partyIndex, players.GetActivePartyIndex(other))
+                 : useFixedSlots || players.TryMoveActivePartyMember(partyIndex, lastIndex);
   if (to.inParty)
-    return other ? players->TrySwapActivePartyMember(other, dragged)
-                 : players->TryInsertToActiveParty(dragged, lastIndex + 1);
-  if (fromParty && other) return players->TrySwapActivePartyMember(dragged, other);
+    return other ? players.TrySwapActivePartyMember(other, dragged)
+                 : players.TryInsertToActiveParty(dragged, lastIndex + 1);
+  if (fromParty && other) return players.TrySwapActivePartyMember(dragged, other);
   if (fromParty) {
-    if (!players->TryRemoveFromActiveParty(dragged)) return false;
-    if (!useFixedSlots) players->TryMoveOwnedCharacterToEnd(dragged);
+    if (!players.TryRemoveFromActiveParty(dragged)) return false;
+    if (!useFixedSlots) players.TryMoveOwnedCharacterToEnd(dragged);
     return true;
   }
   if (useFixedSlots) return true;
-  return other ? players->TrySwapOwnedCharacterPositions(dragged, other)
-               : players->TryMoveOwnedCharacterToEnd(dragged);
+  return other ? players.TrySwapOwnedCharacterPositions(dragged, other)
+               : players.TryMoveOwnedCharacterToEnd(dragged);
 }
 
 // The card lies at its new place already: the player sees it come from the old one.
-void TeamPanel::FlyToItsPlace(HeroCard& card, Vec2 from) {
+void TeamPanel::AnimateSwap(HeroCard& card, Vec2 from, const CharacterPtr& dragged) {
+  const std::string name = NameOf(card.Character());
+  LogSwap(fmt::format("Swap animation start. swappedOut={} dragged={}", name, NameOf(dragged)));
+  const auto completed = std::make_shared<bool>(false);
   if (!useFixedSlots) RebuildLayout(*card.Object().Parent());
   const Vec2 to = card.Object().WorldPosition();
   card.Lift();
@@ -243,7 +269,9 @@ void TeamPanel::FlyToItsPlace(HeroCard& card, Vec2 from) {
   flight_ = Motions::Move(card.Object(), to, std::max(swapMoveDuration, 0.01f))
                 .With(Ease::OutCubic)
                 .Real()
-                .OnEnd([this, flying = Ref(card)] {
+                .OnDone([completed] { *completed = true; })
+.OnEnd([this, flying = Ref(card), completed, name] {
+LogSwap(*completed ? "Swap animation complete. swappedOut=" + name : "Swap tween interrupted. Force refresh.");
                   if (flying) flying->PutBack();
                   RefreshHeroCards();
                 });

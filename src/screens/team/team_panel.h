@@ -22,6 +22,7 @@ class TeamPanel : public SlideAnimatedPanel {
   // With fixed places a card stays where the player put it, whatever its turn in party or roster. Otherwise
   // cards lie in that order, and a drag changes it. Set it before the panel is opened.
   bool useFixedSlots = true;
+  bool verboseSwapLog = true;  // logs each step of a drop
   float swapMoveDuration = 0.2f;  // of the card that makes room
 
   // For its cards.
@@ -60,7 +61,10 @@ class TeamPanel : public SlideAnimatedPanel {
   HeroCard* CardOf(std::string_view characterId) const;
   bool FindPlace(const HeroCard& dragged, Vec2 pointer, Place& place) const;
   bool MoveCharacter(const CharacterPtr& dragged, const SceneObject* from, const Place& to) const;
-  void FlyToItsPlace(HeroCard& card, Vec2 from);
+  void HandleOwnedCharactersChanged();
+  void LogDropTarget(const Place& to, Vec2 pointer) const;
+  void LogSwap(std::string_view message) const;
+  void AnimateSwap(HeroCard& card, Vec2 from, const CharacterPtr& dragged);
   void Highlight(HeroCard* card);
   void ApplyTutorialState();
 

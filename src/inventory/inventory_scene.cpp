@@ -1,4 +1,4 @@
-#include "inventory/items_scene.h"
+#include "inventory/inventory_scene.h"
 
 #include "inventory/inventory_manager.h"
 
