@@ -6,7 +6,7 @@
 
 #include "items/item_data.h"
 
-// A value of raw materials, paid with whatever of it lies in the warehouse.
+// An amount of a raw material, paid with any warehouse items that contribute to it.
 struct BuildingMaterialRequirement {
   MaterialKind materialKind = MaterialKind::None;
   int requiredAmount = 1;
@@ -25,13 +25,13 @@ struct BuildingUpgradeMaterialCost {
   FIELDS(item, count)
 };
 
-// What it takes to reach a level, and what that level offers.
+// The costs and benefits of one building level.
 struct BuildingLevelConfig {
   int level = 0;
   int64_t goldCost = 0;
   std::vector<BuildingMaterialRequirement> materialRequirements;
   std::vector<BuildingUpgradeMaterialCost> materialCosts;
-  int collectibleCapacity = 0;  // places for collectibles; below 0: no limit
+  int collectibleCapacity = 0;  // collectible slots; negative: unlimited
   Picture levelSprite;
   std::vector<const ItemData*> unlockItems;
 
@@ -43,11 +43,11 @@ struct BuildingDefinitionSO : Definition {
   std::string buildingId;
   std::string displayName;
   int initialLevel = 0;
-  ItemSubType collectibleSubType = ItemSubType::None;  // what it houses
+  ItemSubType collectibleSubType = ItemSubType::None;  // the collectibles that it holds
   std::vector<BuildingLevelConfig> levels;             // 1, 2, 3 …
 
   const std::string& DisplayName() const;
-  int InitialLevel() const;  // one that there is
+  int InitialLevel() const;  // clamped to the defined levels
   int MaxLevel() const { return int(levels.size()); }
   const BuildingLevelConfig* GetLevelConfig(int level) const;  // null for level 0 and beyond the last
   const BuildingLevelConfig* GetNextLevelConfig(int currentLevel) const;

@@ -1,5 +1,7 @@
 #include "economy/building_manager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <limits>
 
@@ -16,17 +18,18 @@ auto FindState(auto& states, std::string_view buildingId) {
   return std::ranges::find(states, buildingId, &BuildingRuntimeData::buildingId);
 }
 
-// Each cost may be covered on its own and still not all of them together: what was taken goes back then.
+// Costs can be affordable separately but not together; a failed payment is refunded in full.
 bool Pay(const std::string& buildingId, const BuildingLevelConfig& target, std::string& reason) {
   const auto refuse = [&](const char* text, const char* step) {
     reason = text;
-    Log::Warning("BuildingManager", "TryUpgradeInternal {} failed: buildingId={}, targetLevel={}", step, buildingId, target.level);
+    Log::Warning("BuildingManager", "TryUpgradeInternal {} failed: buildingId={}, targetLevel={}", step,
+                 buildingId, target.level);
     return false;
   };
-  ResourceService& purse = *ResourceService::Instance();
-  InventoryManager& inventory = *InventoryManager::Instance();
-  if (!purse.TrySpend(ResourceType::Gold, target.goldCost,
-                      FillTemplate("BuildingUpgrade:{0}:{1}", {buildingId, target.level})))
+  ResourceService& wallet = ResourceService::Require();
+  InventoryManager& inventory = InventoryManager::Require();
+  if (!wallet.TrySpend(ResourceType::Gold, target.goldCost,
+                       fmt::format("BuildingUpgrade:{}:{}", buildingId, target.level)))
     return refuse("扣除金币失败。", "gold spend");
   WarehouseReceipt receipt(inventory);
   for (const BuildingMaterialRequirement& wanted : target.materialRequirements)
@@ -38,8 +41,8 @@ bool Pay(const std::string& buildingId, const BuildingLevelConfig& target, std::
       refuse("扣除材料失败。", "material consume");
   if (reason.empty()) return true;
   receipt.GiveBack();
-  purse.Add(ResourceType::Gold, target.goldCost,
-            FillTemplate("BuildingUpgradeRollback:{0}:{1}", {buildingId, target.level}));
+  wallet.Add(ResourceType::Gold, target.goldCost,
+             fmt::format("BuildingUpgradeRollback:{}:{}", buildingId, target.level));
   return false;
 }
 
@@ -54,7 +57,7 @@ void BuildingManager::OnCreated() {
   RecordUnlocks();
 }
 
-// Looking up.
+// Queries.
 
 int BuildingManager::GetCurrentLevel(std::string_view buildingId) const {
   const BuildingRuntimeData* state = TryGetRuntime(buildingId);
@@ -99,11 +102,11 @@ const BuildingLevelConfig* BuildingManager::FindNextLevel(const std::string& bui
 bool BuildingManager::CanUpgrade(const std::string& buildingId, std::string& reason) const {
   const BuildingLevelConfig* target = FindNextLevel(buildingId, reason);
   if (!target) return false;
-  const ResourceService* purse = ResourceService::Instance();
+  const ResourceService* wallet = ResourceService::Instance();
   const InventoryManager* inventory = InventoryManager::Instance();
-  if (!purse)
+  if (!wallet)
     reason = "资源系统未初始化。";
-  else if (!purse->CanAfford(ResourceType::Gold, target->goldCost))
+  else if (!wallet->CanAfford(ResourceType::Gold, target->goldCost))
     reason = "金币不足。";
   else if (!inventory)
     reason = "InventoryManager is missing.";
@@ -112,15 +115,15 @@ bool BuildingManager::CanUpgrade(const std::string& buildingId, std::string& rea
   for (const BuildingMaterialRequirement& wanted : target->materialRequirements) {
     const int owned = inventory->GetWarehouseMaterialAmount(wanted.materialKind);
     if (!wanted.Counts() || owned >= wanted.requiredAmount) continue;
-    reason = FillTemplate("材料值不足：{0} x{1}。",
-                          {MaterialKindDisplayName(wanted.materialKind), wanted.requiredAmount - owned});
+    reason = fmt::format("材料值不足：{} x{}。", MaterialKindDisplayName(wanted.materialKind),
+                         wanted.requiredAmount - owned);
     return false;
   }
   for (const BuildingUpgradeMaterialCost& cost : target->materialCosts) {
     if (!cost.Counts()) continue;
     const int owned = inventory->GetMaterialWarehouseItemCount(*cost.item);
     if (owned >= cost.count) continue;
-    reason = FillTemplate("材料不足：{0} x{1}。", {cost.item->DisplayName(), cost.count - owned});
+    reason = fmt::format("材料不足：{} x{}。", cost.item->DisplayName(), cost.count - owned);
     return false;
   }
   return true;
@@ -152,10 +155,14 @@ bool BuildingManager::Upgrade(const std::string& buildingId, bool paid, std::str
     return false;
   }
   const char* spendResources = paid ? "True" : "False";
-  Log::Info("BuildingManager", "TryUpgradeInternal next level resolved: buildingId={}, from={}, to={}, spendResources={}", buildingId, level, target->level, spendResources);
+  Log::Info("BuildingManager",
+            "TryUpgradeInternal next level resolved: buildingId={}, from={}, to={}, spendResources={}",
+            buildingId, level, target->level, spendResources);
   if (paid && !Pay(buildingId, *target, reason)) return false;
   FindState(runtimeStates_, buildingId)->currentLevel = target->level;
-  Log::Info("BuildingManager", "TryUpgradeInternal success: buildingId={}, newCurrentLevel={}, spendResources={}", buildingId, target->level, spendResources);
+  Log::Info("BuildingManager",
+            "TryUpgradeInternal success: buildingId={}, newCurrentLevel={}, spendResources={}", buildingId,
+            target->level, spendResources);
   if (auto* unlocks = BuildingUnlockService::Instance()) unlocks->UnlockItems(target->unlockItems);
   OnBuildingUpgraded.Raise(buildingId, target->level);
   return true;

@@ -9,7 +9,7 @@
 #include "engine/core/object.h"
 #include "items/building_material_data.h"
 
-// How far one building is, as the save keeps it. A locked one can't be upgraded and houses nothing.
+// The saved state of one building. A locked building can't be upgraded and holds no collectibles.
 struct BuildingRuntimeData {
   std::string buildingId;
   int currentLevel = 0;
@@ -18,7 +18,7 @@ struct BuildingRuntimeData {
   FIELDS(buildingId, currentLevel, isUnlocked)
 };
 
-// The base's buildings: their levels, what the next one costs, and how much they house.
+// The base's buildings: levels, upgrades and collectible capacity.
 class BuildingManager : public Singleton<BuildingManager>, public IBuildingLevels {
  public:
   explicit BuildingManager(std::vector<const BuildingDefinitionSO*> definitions = {});
@@ -31,16 +31,16 @@ class BuildingManager : public Singleton<BuildingManager>, public IBuildingLevel
   const BuildingDefinitionSO* TryGetDefinition(std::string_view buildingId) const;
   const BuildingLevelConfig* TryGetNextLevelConfig(std::string_view buildingId) const;
 
-  // A refused upgrade leaves purse and warehouse as they were. Nothing here saves.
+  // A refused upgrade leaves wallet and warehouse as they were. Nothing here saves.
   bool CanUpgrade(const std::string& buildingId, std::string& reason) const;
   bool TryUpgrade(const std::string& buildingId, std::string& reason);
-  // For watching an ad instead of paying: only where no other building stands lower.
+  // Upgrade by ad instead of payment: only for a building of the lowest level.
   bool CanUpgradeByAd(const std::string& buildingId, std::string& reason) const;
   bool TryUpgradeByAd(const std::string& buildingId, std::string& reason);
   bool IsLowestLevelBuilding(std::string_view buildingId) const;
 
-  // Places for collectibles at the building's present level: 0 for none yet, the largest number for no limit.
-  // False when no building that can be used houses them.
+  // Collectible slots at the current level; INT_MAX when unlimited. False without a matching unlocked
+  // building.
   bool TryGetCollectibleCapacity(std::string_view buildingId, int& capacity) const;
   bool TryGetCollectibleCapacity(ItemSubType subType, std::string& buildingId, int& capacity) const;
   bool TryGetCollectibleCapacity(const BuildingMaterialItemData* item, std::string& buildingId,
@@ -51,8 +51,7 @@ class BuildingManager : public Singleton<BuildingManager>, public IBuildingLevel
   const std::vector<const BuildingDefinitionSO*>& GetDefinitionsSnapshot() const {
     return buildingDefinitions_;
   }
-  // Buildings that the save doesn't mention begin anew; those that the game no longer has are kept for the
-  // next save.
+  // Buildings missing from the save get their initial level; unknown ids are kept for the next save.
   void LoadRuntimeStates(const std::vector<BuildingRuntimeData>& states);
 
  protected:

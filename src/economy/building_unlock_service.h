@@ -15,7 +15,7 @@ class BuildingUnlockService : public Singleton<BuildingUnlockService> {
   Event<const ItemData*> OnItemUnlocked;
 
   bool IsUnlocked(const ItemData* item) const;
-  bool UnlockItem(const ItemData* item);  // false when it was already
+  bool UnlockItem(const ItemData* item);  // false when already unlocked
   int UnlockItems(const std::vector<const ItemData*>& items);
   const std::vector<const ItemData*>& GetUnlockedItems() const { return unlocked_; }
   void ResetToDefaults();

@@ -10,7 +10,7 @@ bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRunti
     reason = "未找到待装备的徽章。";
     return false;
   }
-  // One piece goes on; the rest of the stack stays where it lies.
+  // Equips one unit; the rest of the stack stays in its grid.
   auto charm = std::make_shared<ItemRuntime>(source->Data(), 1);
   charm->SetLocked(source->IsLocked());
   if (!character.TryEquipCharm(charm, reason)) return false;

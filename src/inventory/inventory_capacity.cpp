@@ -67,7 +67,7 @@ int InventoryCapacity::ResolveContainerLevel(int baseLevel, int maxLevel, int ex
   return std::clamp(std::max(1, baseLevel) + gained + fromCollection + extraLevels, 1, std::max(1, maxLevel));
 }
 
-// A level without a layout of its own gets the highest one's.
+// A level without a layout uses the highest level's.
 Vec2Int InventoryCapacity::ResolveContainerSize(const std::vector<BagLevelLayout>& layouts, int level) {
   BagLevelLayout chosen;
   for (const BagLevelLayout& layout : layouts) {

@@ -8,8 +8,8 @@ struct BagLevelLayout {
   int level = 1, width = 4, height = 4;
 };
 
-// How large everything is: bags grow with the people who joined since the start, with the collection and with
-// the warehouse building; the warehouse with the building, the collection and bought pages.
+// Container sizes. Bags grow with characters gained since the start, the collection and the warehouse
+// building; the warehouse grows with the building, the collection and purchased pages.
 class InventoryCapacity {
  public:
   int baseBagLevel = 1, maxBagLevel = 9;
@@ -32,7 +32,7 @@ class InventoryCapacity {
   int GetEffectiveWarehousePageCount(ItemType type) const;
   bool IsWarehouseBuilding(std::string_view buildingId) const;
 
-  // Who is there when the game starts doesn't count as gained. Taken once a run, never saved.
+  // Characters owned at startup don't count as gained. Captured once per process, never saved.
   void CaptureInitialOwnedCharacterCountIfNeeded();
 
  private:

@@ -3,12 +3,12 @@
 
 #include "items/inventory_grid_data.h"
 
-// The types in the order in which the warehouse is walked.
+// The warehouse's iteration order.
 inline constexpr std::array WarehouseTypes = {
     ItemType::Consumable, ItemType::Equipment,     ItemType::Material, ItemType::BuildingMaterial,
     ItemType::QuestItem,  ItemType::Miscellaneous, ItemType::Reagent,  ItemType::Charm};
 
-// All grids that are the player's: what goes on the road, and the warehouse's pages of each type.
+// The player's grids: both bags and the warehouse pages of each type.
 class InventoryContainers {
  public:
   InventoryContainers() = default;
@@ -25,12 +25,12 @@ class InventoryContainers {
 
   GridList EnumerateWarehouseGrids() const;
   GridList EnumerateAllGrids() const;  // the warehouse, the bag, the medical bag
-  // Where an item's stock for crafting lies: building materials and reagents have their own pages, all others
-  // count on the material pages.
+  // The pages that count as an item's crafting stock: building materials and reagents use their own, all
+  // other types the material pages.
   const GridList& EnumerateWarehouseGridsForItem(const ItemData& item) const;
 
-  bool StoreInWarehouse(const ItemPtr& item);  // on the first page of its type with room
-  // For whatever must not be lost and has no place left: the warehouse gets a further page if need be.
+  bool StoreInWarehouse(const ItemPtr& item);  // on the first page of its type with space
+  // Like StoreInWarehouse, but adds a page when none has space.
   void KeepInWarehouse(const ItemPtr& item);
   void EnsurePages(ItemType type, int count);  // never removes any
   InventoryGridData& AddPage(ItemType type, Vec2Int size);

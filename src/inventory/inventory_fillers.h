@@ -3,15 +3,15 @@
 
 #include "inventory/inventory_manager.h"
 
-// Fills the inventory for whoever develops the game.
+// Developer tools that fill the inventory.
 namespace InventoryFillers {
 
-// One of each item, with further pages where room is missing. Answers how many were stored.
+// Stores one of each item, adding pages as needed. Returns the number stored.
 int DebugAddAllItemsToWarehouse(InventoryManager& inventory, int additionalPageCount, int& failedCount);
 int DebugAddAllCollectiblesToWarehouse(InventoryManager& inventory, int additionalPageCount,
                                        int& failedCount);
 
-// Chance things in place of all that there was: two on each page of the warehouse, six in the bag.
+// Replace the contents with random items: two per warehouse page, six in the bag.
 void InitTestInventory(InventoryManager& inventory);
 void InitTestBagInventory(InventoryManager& inventory);
 

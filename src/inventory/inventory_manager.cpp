@@ -7,56 +7,51 @@
 #include "inventory/warehouse_sorting.h"
 #include "items/collection_bonuses.h"
 
-// Life.
+// Lifecycle.
 
 void InventoryManager::OnCreated() {
   IInventoryAccess::Provide();
   ICarriedItems::Provide();
 }
 
-void InventoryManager::OnEnable() { FollowOthers(); }
-
-void InventoryManager::OnDisable() {
-  rosterChanged_ = {};
-  collectionChanged_ = {};
-  buildingUpgraded_ = {};
-}
+void InventoryManager::OnEnable() { ListenToCapacitySources(); }
 
 void InventoryManager::OnStart() {
-  FollowOthers();  // some were created later
+  ListenToCapacitySources();  // some sources are created after this manager
   RefreshBagCapacity();
   RefreshPortableMedicalBagCapacity();
   RefreshWarehouseCapacity();
 }
 
-void InventoryManager::FollowOthers() {
+void InventoryManager::ListenToCapacitySources() {
+  StopListening();
   if (PlayerManager* players = PlayerManager::Instance())
-    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] {
+    Listen(players->OnOwnedCharactersChanged, [this] {
       RefreshBagCapacity();
       RefreshPortableMedicalBagCapacity();
     });
   if (ICollectionBonuses* collection = ICollectionBonuses::Current())
-    collectionChanged_ = collection->OnCollectionChanged.Subscribe([this] {
+    Listen(collection->OnCollectionChanged, [this] {
       RefreshBagCapacity();
       RefreshPortableMedicalBagCapacity();
       RefreshWarehouseCapacity();
     });
   if (IBuildingLevels* buildings = IBuildingLevels::Current())
-    buildingUpgraded_ = buildings->OnBuildingUpgraded.Subscribe([this](const std::string& id, int) {
+    Listen(buildings->OnBuildingUpgraded, [this](const std::string& id, int) {
       if (!capacity.IsWarehouseBuilding(id)) return;
       RefreshBagCapacity();
       RefreshWarehouseCapacity();
     });
 }
 
-// News.
+// Change events.
 
 void InventoryManager::NotifyGridDataChanged(const InventoryGridData* grid) {
   NotifyGridsChanged(grid, grid);
 }
 
 void InventoryManager::NotifyGridsChanged(const InventoryGridData* grid, const InventoryGridData* other) {
-  // All asked first: a listener may change what lies where.
+  // Classify both grids before raising: a listener may replace the containers.
   const bool bag = IsBagGridData(grid) || IsBagGridData(other);
   const bool medicalBag = IsPortableMedicalBagGridData(grid) || IsPortableMedicalBagGridData(other);
   const bool warehouse = IsWarehouseGrid(grid) || IsWarehouseGrid(other);
@@ -206,7 +201,7 @@ BagValueSummary InventoryManager::BuildBagValueSummary() const {
   return summary;
 }
 
-// Room.
+// Capacity.
 
 void InventoryManager::Resize(InventoryGridData& grid, Vec2Int size, const char* name) {
   if (Vec2Int{grid.Width(), grid.Height()} == size) return;
@@ -269,7 +264,7 @@ void InventoryManager::ClearPortableMedicalBagInventory() {
 }
 
 void InventoryManager::LoadInventoryState(InventoryContainers loaded) {
-  // Whoever still holds a grid or a stack of the old game must not bring it into this one.
+  // Empty the old grids, so that stale references can't move their stacks into the loaded game.
   for (const GridPtr& grid : containers.EnumerateAllGrids()) grid->Clear();
   loaded.pageSize = containers.pageSize;
   containers = std::move(loaded);

@@ -8,26 +8,28 @@
 #include "items/inventory_access.h"
 #include "items/item_catalogue.h"
 
-// Everything that the player owns and nobody wears. The one door to the inventory; the work is done by the
-// collaborators named at its end. It knows no screens: they listen to its events.
+// Facade for all owned items that aren't equipped; the public members at the end do the work. Screens observe
+// it through its events.
 class InventoryManager : public Singleton<InventoryManager>, public IInventoryAccess, public ICarriedItems {
  public:
   Event<> OnBagChanged, OnPortableMedicalBagChanged, OnWarehouseChanged;
 
-  // Containers. A load replaces the grids: ask for them anew when their event comes.
+  // Containers. A load replaces the grids: fetch them again on their change event.
   const GridPtr& BagInventoryData() const { return containers.bag; }
   const GridPtr& PortableMedicalBagData() const { return containers.portableMedicalBag; }
   const GridList& GetInventoryList(ItemType type) const { return containers.Pages(type); }
   bool IsWarehouseGrid(const InventoryGridData* grid) const;
   bool IsBagGridData(const InventoryGridData* grid) const { return grid == containers.bag.get(); }
-  bool IsPortableMedicalBagGridData(const InventoryGridData* grid) const { return grid == containers.portableMedicalBag.get(); }
+  bool IsPortableMedicalBagGridData(const InventoryGridData* grid) const {
+    return grid == containers.portableMedicalBag.get();
+  }
 
-  // Storing: into the first place that is free, also from another container or from loot, which the stack
-  // then leaves. False, and it stays where it was, without room.
+  // Storing moves the stack to the first free cell, out of any grid that held it. Without space it returns
+  // false and changes nothing.
   bool TryStoreInBag(const ItemPtr& item);
   bool TryStoreInPortableMedicalBag(const ItemPtr& item);  // consumables only
   bool TryStoreInWarehouse(const ItemPtr& item);
-  void KeepInWarehouse(const ItemPtr& item);  // always finds room: for what must not be lost
+  void KeepInWarehouse(const ItemPtr& item);  // never fails: adds a page if needed
   bool CanStoreInBag(const ItemPtr& item) const;
   bool CanStoreInPortableMedicalBag(const ItemPtr& item) const;
   int TryStoreAllBagItemsToWarehouse(int& failedCount);
@@ -39,13 +41,15 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   int GetItemCount(const ItemData& item) const override;
   int GetBagItemCount(const ItemData& item) const;
   int GetMaterialWarehouseItemCount(const ItemData& item) const;
-  bool HasMaterialWarehouseItem(const ItemData& item, int count) const { return GetMaterialWarehouseItemCount(item) >= count; }
+  bool HasMaterialWarehouseItem(const ItemData& item, int count) const {
+    return GetMaterialWarehouseItemCount(item) >= count;
+  }
   int GetWarehouseMaterialAmount(MaterialKind kind) const;
   bool TryConsumeItem(const ItemData& item, int count) override;  // the warehouse first, then the bags
   bool TryConsumeBagItem(const ItemData& item, int count);
   bool TryConsumeMaterialWarehouseItem(const ItemData& item, int count);
   bool TryConsumeWarehouseMaterial(MaterialKind kind, int amount);
-  bool TryConsumeRuntime(const ItemPtr& item, int count);  // from this very stack
+  bool TryConsumeRuntime(const ItemPtr& item, int count);  // from this stack only
 
   // Sorting and selling.
   int SortWarehouse(ItemType type);
@@ -53,22 +57,22 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   SaleResult TrySellAllPortableMedicalBagItems(bool includeLocked);
   SaleResult TrySellWarehouseItems(const ItemSelection& selected, bool includeLocked);
 
-  // Room. Sizes follow by themselves when people, buildings or the collection change.
+  // Capacity. Refreshed automatically when the roster, buildings or collection change.
   void RefreshBagCapacity();
   void RefreshPortableMedicalBagCapacity();
   void RefreshWarehouseCapacity();
-  int AddWarehousePages(int additionalPageCount);  // to every type; answers their base count
+  int AddWarehousePages(int additionalPageCount);  // to every type; returns the base page count
   bool TryPurchaseWarehousePageWithGold(ItemType type, int& spentGold, std::string& reason);
   bool CompleteWarehousePageAdPurchase(ItemType type, std::string& reason);
 
-  // After a change that was made in a grid directly. Grids that aren't the player's are ignored.
+  // Call after changing a grid directly. Grids that aren't the player's are ignored.
   void NotifyGridDataChanged(const InventoryGridData* grid);
   void RefreshTutorialBagViews() { OnBagChanged.Raise(); }
   void ClearBagInventory() override;  // after a failed run
   void ClearPortableMedicalBagInventory();
   BagValueSummary BuildBagValueSummary() const override;
 
-  // A loaded save. Marks and bought pages come before it, through `marks` and `capacity.purchases`.
+  // Applies a loaded save. Restore `marks` and `capacity.purchases` first.
   void LoadInventoryState(InventoryContainers loaded);
 
   InventoryContainers containers;
@@ -79,14 +83,12 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
  protected:
   void OnCreated() override;
   void OnEnable() override;
-  void OnDisable() override;
   void OnStart() override;
 
  private:
-  void FollowOthers();
+  void ListenToCapacitySources();
   template <class Place>
   bool Store(ItemPtr item, Place place);
   void NotifyGridsChanged(const InventoryGridData* grid, const InventoryGridData* other);
   void Resize(InventoryGridData& grid, Vec2Int size, const char* name);
-  Subscription rosterChanged_, collectionChanged_, buildingUpgraded_;
 };

@@ -2,5 +2,5 @@
 
 class SceneObject;
 
-// This room's part of the scene: the inventory, still empty, with all items that there are.
+// Adds the InventoryManager, empty, with the full item catalogue.
 void BuildInventoryManager(SceneObject& managers);

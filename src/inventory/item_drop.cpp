@@ -11,7 +11,7 @@ Size SizeOf(const ItemData& item, bool rotated) {
   return rotated ? Size{item.height, item.width} : Size{item.width, item.height};
 }
 
-// Stacks below the footprint. False when one lies there only in part.
+// Collects the stacks under the footprint. False when one is only partly covered.
 bool FindCovered(const ItemMove& carried, Size size, std::vector<ItemPtr>& covered) {
   int right = carried.x + size.width, below = carried.y + size.height;
   for (const ItemPtr& item : carried.grid->Items()) {
@@ -56,7 +56,7 @@ std::vector<ItemMove> PlanDrop(const ItemMove& carried, SwapPlace swapPlace) {
       if (!AddToFirstFree(moves, other, *left)) return {};
       continue;
     }
-    // Its way from the drop's corner, measured back from the far corner of the free footprint.
+    // Mirror its offset from the drop's corner into the vacated footprint.
     int x = item.GridX() + item.Width() - (other->GridX() - carried.x) - other->Width();
     int y = item.GridY() + item.Height() - (other->GridY() - carried.y) - other->Height();
     moves.push_back({other, left, x, y, other->Rotated()});

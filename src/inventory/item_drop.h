@@ -3,13 +3,13 @@
 
 #include "items/inventory_grid_data.h"
 
-// Where the stacks go that a drop covers, in the grid that the dropped one leaves.
+// Where stacks covered by a drop go in the source grid.
 enum class SwapPlace {
   Mirrored,   // into the footprint that becomes free, the far corner first
-  FirstFree,  // of a slot, which holds one thing anyway
+  FirstFree,  // for slots, which hold a single item
 };
 
-// All that a drop moves: the carried stack first, then those it covers. Nothing when it can't be done: it
-// would stick out of the grid, cover a stack only in part, or leave a covered one without a place.
-// The carried stack still lies where it was taken from.
+// The moves of a drop: the dragged stack first, then those it covers. Empty when the stack would leave the
+// grid, partly cover another, or a covered one wouldn't fit. The dragged stack must still be in its source
+// grid.
 std::vector<ItemMove> PlanDrop(const ItemMove& carried, SwapPlace swapPlace = SwapPlace::Mirrored);

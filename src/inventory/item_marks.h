@@ -8,15 +8,15 @@
 #include "engine/core/event.h"
 #include "engine/core/text.h"
 
-// What the player wants to keep an eye on, by item id. A mark has sources, the player's own or a building's
-// need, and holds while one is left. Ids are trimmed and compared without case.
+// Item marks by item id. A mark has sources (manual, or a building's need) and lasts while one remains. Ids
+// are trimmed and case-insensitive.
 class ItemMarks {
  public:
   static constexpr const char* ManualItemMarkSource = "manual";
   using SourceSet = std::set<std::string, LessIgnoreCase>;
   using Sources = std::map<std::string, SourceSet, LessIgnoreCase>;  // by item id; never an empty set
 
-  Event<const std::string&, bool> OnItemMarkChanged;  // only when the mark came or went
+  Event<const std::string&, bool> OnItemMarkChanged;  // only when the marked state changes
   Event<> OnMarkedItemsReloaded;
 
   bool IsItemMarked(std::string_view itemId) const;
@@ -25,7 +25,7 @@ class ItemMarks {
   bool ClearAllItemMarkSources(std::string_view itemId);
   static std::string CreateBuildingItemMarkSource(std::string_view buildingId);
 
-  // For saves. Old ones know only which items are marked.
+  // For saves. Older saves store only the marked ids.
   const Sources& CreateItemMarkSourceSnapshot() const { return sources_; }
   std::vector<std::string> CreateMarkedItemIdSnapshot() const;
   void LoadItemMarkSources(const Sources& sources);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// What a sale would take and give.
+// Collects the stacks and the price of a sale.
 class Offer {
  public:
   explicit Offer(bool includeLocked) : includeLocked_(includeLocked) {}
@@ -27,9 +27,9 @@ class Offer {
 
   SaleResult Close(std::string_view reasonTag) {
     if (gold_ > 0) {
-      ResourceService* purse = ResourceService::Instance();
-      if (!purse) return Refuse("出售失败：资源系统未初始化。");
-      if (!purse->Add(ResourceType::Gold, gold_, reasonTag)) return Refuse("出售失败：金币已达到上限。");
+      ResourceService* wallet = ResourceService::Instance();
+      if (!wallet) return Refuse("出售失败：资源系统未初始化。");
+      if (!wallet->Add(ResourceType::Gold, gold_, reasonTag)) return Refuse("出售失败：金币已达到上限。");
     }
     for (const ItemPtr& item : items_)
       if (item->Grid()) item->Grid()->RemoveItemData(item);

@@ -12,21 +12,21 @@ struct SaleResult {
   int soldStacks = 0;
   int soldItemCount = 0;  // units, here and below
   int64_t totalGold = 0;
-  int lockedItemCount = 0;    // found, whether they were sold or not
+  int lockedItemCount = 0;    // counted whether sold or not
   std::string failureReason;  // when nothing was sold
 };
 
 struct SelectionSummary {
   int itemCount = 0, lockedItemCount = 0;
-  ItemSelection valid;  // those that still lie in the warehouse
+  ItemSelection valid;  // the selected stacks still in the warehouse
 };
 
-// Sales pay first and remove then: a full purse keeps the items.
+// Sales pay before removing items, so a full wallet loses nothing.
 namespace ItemSales {
 
-// Everything in a bag but, unless told so, what is locked.
+// Sells a bag's contents; locked stacks only with `includeLocked`.
 SaleResult SellAll(InventoryGridData& bag, bool includeLocked, std::string_view reasonTag);
-// The chosen stacks of the warehouse, or none of them when one is locked.
+// Sells the selected warehouse stacks. Without `includeLocked`, one locked stack refuses the whole sale.
 SaleResult SellSelected(const InventoryContainers& containers, const ItemSelection& selected,
                         bool includeLocked);
 SelectionSummary Summarize(const InventoryContainers& containers, const ItemSelection& selected);

@@ -3,17 +3,16 @@
 
 #include "items/inventory_grid_data.h"
 
-// Counting and taking what lies in some grids. An item is its definition, not its id. Whoever can't take
-// everything that he asks for takes nothing.
+// Counts and removes items across grids. Items match by definition, not by id. Removal is all or nothing.
 namespace ItemStock {
 
 int Count(const GridList& grids, const ItemData& item);
 // Grid by grid, in each the newest stack first.
 bool TryTake(const GridList& grids, const ItemData& item, int count);
 
-// Raw materials: every unit counts with what it gives of that kind.
+// The sum of every unit's contribution to that raw material.
 int MaterialAmount(const GridList& grids, MaterialKind kind);
-// In whole units, the least valuable first; what is paid too much is lost.
+// Pays in whole units, least valuable first; any excess is lost.
 bool TryPayMaterial(const GridList& grids, MaterialKind kind, int amount);
 
 int64_t Value(const ItemRuntime& item);  // the price of all its units

@@ -17,8 +17,8 @@ bool WarehousePurchases::RequiresWarehousePurchaseAd(ItemType type) const {
 }
 
 bool WarehousePurchases::TryGetNextWarehousePurchaseGoldCost(ItemType type, int& goldCost) const {
-  constexpr int costs[] = {FirstWarehousePurchaseCostGold, SecondWarehousePurchaseCostGold, 0, 0};
-  goldCost = costs[GetPurchasedWarehousePageCount(type)];
+  constexpr int Costs[] = {FirstWarehousePurchaseCostGold, SecondWarehousePurchaseCostGold, 0, 0};
+  goldCost = Costs[GetPurchasedWarehousePageCount(type)];
   return goldCost > 0;
 }
 
@@ -27,14 +27,14 @@ bool WarehousePurchases::TryPurchaseWarehousePageWithGold(ItemType type, int& sp
   spentGold = 0;
   if (!CanPurchaseWarehousePage(type, reason)) return false;
   int cost = 0;
-  ResourceService* purse = ResourceService::Instance();
+  ResourceService* wallet = ResourceService::Instance();
   if (!TryGetNextWarehousePurchaseGoldCost(type, cost))
     reason = "当前扩容阶段需要观看广告。";
-  else if (!purse)
+  else if (!wallet)
     reason = "资源系统未初始化。";
-  else if (!purse->CanAfford(ResourceType::Gold, cost))
+  else if (!wallet->CanAfford(ResourceType::Gold, cost))
     reason = "金币不足。";
-  else if (!purse->TrySpend(ResourceType::Gold, cost, "WarehousePagePurchase:" + NameOf(type)))
+  else if (!wallet->TrySpend(ResourceType::Gold, cost, "WarehousePagePurchase:" + NameOf(type)))
     reason = "金币扣除失败。";
   if (!reason.empty()) return false;
   spentGold = cost;

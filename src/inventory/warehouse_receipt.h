@@ -3,8 +3,8 @@
 
 #include "inventory/inventory_manager.h"
 
-// Made before the warehouse pays for something. When the deal falls through, it puts back exactly what was
-// taken since: the same stacks with their units, in their places.
+// A snapshot of the warehouse, taken before a payment. GiveBack restores the stacks and units removed since,
+// each in its old cell or, when that is taken, elsewhere in the warehouse.
 class WarehouseReceipt {
  public:
   explicit WarehouseReceipt(InventoryManager& inventory);

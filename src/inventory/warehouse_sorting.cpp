@@ -12,14 +12,14 @@ namespace {
 
 // Upgrade stones have an order of their own among materials.
 std::pair<int, int> MaterialRank(const ItemData& item) {
-  constexpr int last = std::numeric_limits<int>::max();
-  if (item.itemType != ItemType::Material) return {last, last};
+  constexpr int Last = std::numeric_limits<int>::max();
+  if (item.itemType != ItemType::Material) return {Last, Last};
   const auto* stone = dynamic_cast<const UpgradeStoneData*>(&item);
   if (!stone) return {int(UpgradeStoneWarehouseSortGroup::Other), 0};
   return {int(stone->warehouseSortGroup), stone->warehouseSortOrder};
 }
 
-// All that comes before the id.
+// The sort keys that precede the id.
 auto Rank(const ItemData& item) {
   const bool finishedReagent = item.itemSubType == ItemSubType::ReagentFinished;
   return std::tuple(!finishedReagent, -int(item.rarity), MaterialRank(item), int(item.itemSubType));

@@ -27,7 +27,7 @@ struct AffixDefinition {
 
   // Values are whole numbers, or fractions in steps of 0.01.
   bool GivesFraction() const;
-  // The smaller value first. A range written in whole percents comes back in fractions.
+  // Returns (min, max). A range written in whole percents is converted to fractions.
   std::pair<float, float> ValueRange() const;
 
   FIELDS(affixId, affixType, targetStat, modType, minValue, maxValue, scaleByStoneQuality,
@@ -39,7 +39,8 @@ struct AffixPoolSO : Definition {
   bool allowDuplicateStats = false;
   std::vector<AffixDefinition> affixes;
 
-  // By weight among the eligible; null when there is none. Without a set no stat is excluded.
+  // A weighted draw among the eligible definitions; null when there is none. Without a set no stat is
+  // excluded.
   const AffixDefinition* GetRandomDefinition(Rarity rarity, const std::set<StatType>* excludedStats,
                                              AffixRollContext context) const;
   static bool IsCandidateValid(const AffixDefinition& definition, Rarity rarity,

@@ -3,7 +3,7 @@
 
 #include "items/item_data.h"
 
-// What a collected item gives for good. Percents and chances are fractions.
+// A permanent effect of a collected item. Percents and chances are fractions.
 enum class CollectibleEffectType {
   None,
   DropRarityTierOffset,
@@ -68,10 +68,10 @@ struct CollectibleLevelEffectGroup {
   FIELDS(level, effects)
 };
 
-// Stock for the base; some of it can be collected, up to level 3.
+// A building material; collectible ones have up to 3 levels.
 struct BuildingMaterialItemData : ItemData {
   bool isCollectible = false;
-  std::vector<CollectibleEffectEntry> collectibleEffects;  // of level 1, when no group names it
+  std::vector<CollectibleEffectEntry> collectibleEffects;  // level 1's effects when no group defines it
   std::vector<CollectibleLevelEffectGroup> collectibleLevelEffects;
 
   int GetCollectibleMaxLevel() const;  // 0: can't be collected

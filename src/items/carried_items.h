@@ -28,7 +28,7 @@ class ICarriedItems : public Service<ICarriedItems> {
   virtual void ClearBagInventory() = 0;
 };
 
-// 0 while nobody carries anything.
+// 0 without an ICarriedItems provider.
 inline int64_t CurrentBagValue() {
   const auto* items = ICarriedItems::Current();
   return items ? items->BuildBagValueSummary().totalValue : 0;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The sum of one bonus over all active tiers; a negative one takes nothing away.
+// The sum of one bonus over all active tiers; negative values count as 0.
 float SumOverActiveTiers(const std::vector<ItemPtr>& charms, float CharacterCharmSetTier::*bonus) {
   float sum = 0;
   for (const auto& [charmSet, count] : CharacterCharmService::CountSets(charms))

@@ -8,7 +8,7 @@
 class CharacterRuntime;
 class InventoryManager;
 
-// Bonuses of a set from so many distinct shapes on. All reached tiers are active at once.
+// A set's bonuses for a number of distinct shapes. All reached tiers are active at once.
 struct CharacterCharmSetTier {
   int requiredPieces = 2;  // 0 or less: never
   float finalDamageReduction = 0;
@@ -63,7 +63,7 @@ float GetCumulativeCriticalRateCapBonus(const std::vector<ItemPtr>& charms);
 float GetCumulativeCriticalDamageCapBonus(const std::vector<ItemPtr>& charms);
 CharacterCharmSummonBonuses GetCumulativeSummonBonuses(const std::vector<ItemPtr>& charms);
 
-// From a grid of the inventory onto a character, and back into the bag or the warehouse. A refusal changes
+// Move a charm from the inventory to a character, and back to the bag or warehouse. A refusal changes
 // nothing.
 bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRuntime& character,
               std::string& reason);

@@ -20,12 +20,12 @@ struct ConsumableEffectEntry {
   StatModType statModType = StatModType::Flat;
   bool clampCurrentValueToMax = true;
 
-  bool HasMeaningfulValue() const;  // others are ignored everywhere
+  bool HasMeaningfulValue() const;  // effects without one are ignored
 
   FIELDS(effectType, value, duration, targetStat, statModType, clampCurrentValueToMax)
 };
 
-// Something that helps one character when it is used.
+// An item that applies effects to one character when used.
 struct ConsumableItemData : ItemData {
   bool canUseInBattle = true;
   bool canUseOutOfBattle = true;

@@ -1,5 +1,7 @@
 #include "items/equip_item_runtime.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/core/log.h"
@@ -12,7 +14,7 @@ namespace {
 
 constexpr const char* NoEquipment = "装备数据为空。";
 
-std::string SlotsFull(int slots) { return FillTemplate("词条槽已满，最大数量：{0}。", {slots}); }
+std::string SlotsFull(int slots) { return fmt::format("词条槽已满，最大数量：{}。", slots); }
 
 bool Refuse(std::string& reason, std::string why) {
   reason = std::move(why);
@@ -88,7 +90,7 @@ bool EquipItemRuntime::TryAddAffix(AffixRuntime affix, std::string& reason, bool
         }))
       return Refuse(reason, "同一件装备不能重复拥有减穿戴等级词条。");
   } else if (!allowRepeatedStat && StatsOf(affixes_).contains(affix.targetStat)) {
-    return Refuse(reason, FillTemplate("不允许重复词条属性：{0}。", {NameOf(affix.targetStat)}));
+    return Refuse(reason, fmt::format("不允许重复词条属性：{}。", NameOf(affix.targetStat)));
   }
   if (IsBlank(affix.affixId)) affix.affixId = Crypto::NewId();
   affixes_.push_back(std::move(affix));
@@ -119,7 +121,7 @@ bool EquipItemRuntime::TryAddAffixFromStone(const UpgradeStoneData* stone, Chara
   if (!stone) return Refuse(reason, "升级石为空。");
   if (!CanAddAffix()) return Refuse(reason, SlotsFull(MaxAffixCount()));
   if (!stone->CanUseOnClass(targetClass))
-    return Refuse(reason, FillTemplate("该升级石不能用于职业：{0}。", {NameOf(targetClass)}));
+    return Refuse(reason, fmt::format("该升级石不能用于职业：{}。", NameOf(targetClass)));
   if (!stone->CanUseOnEquipment(EquipData(), reason)) return false;
 
   if (!stone->traitPool.empty()) {
@@ -173,13 +175,13 @@ void EquipItemRuntime::ApplyCopiedAffixes(const std::vector<AffixRuntime>& affix
 // Rolls.
 
 int EquipItemRuntime::RollAffixes(const AffixPoolSO* pool, bool clearExisting, bool fillAllSlots) {
-  constexpr int drawsPerSlot = 8;
+  constexpr int DrawsPerSlot = 8;
   if (!EquipData() || !pool) return 0;
   if (clearExisting) ClearAffixes();
   int added = 0;
   for (int slot = 0, slots = MaxAffixCount(); slot < slots; ++slot) {
     if (!fillAllSlots && Random::Value() >= DropAffixFillChance) continue;
-    for (int draw = 0; draw < drawsPerSlot && CanAddAffix(); ++draw) {
+    for (int draw = 0; draw < DrawsPerSlot && CanAddAffix(); ++draw) {
       // A pool that allows repeated stats may draw one, but a new piece never keeps it.
       const std::set<StatType> present = StatsOf(affixes_);
       const AffixDefinition* definition =
@@ -209,7 +211,7 @@ bool EquipItemRuntime::ShouldKeepDecimalAffixValue(StatType type, StatModType mo
 
 bool EquipItemRuntime::IsRatioLikeStat(StatType type) { return AffixPoolSO::IsPercentDisplayStat(type); }
 
-// What the wearer gets.
+// Effects on the wearer.
 
 std::vector<ItemStatBonus> EquipItemRuntime::GetAllBonuses() const {
   std::vector<ItemStatBonus> bonuses;

@@ -44,7 +44,7 @@ class EquipItemRuntime : public ItemRuntime {
   static constexpr int HighTierLegendaryAffixRequiredLevel = 41;
 
   EquipItemRuntime(const ItemData* data, int count = 1) : ItemRuntime(data, count) {}
-  // The same object when it is one already, a copy for a plain stack of equipment, else nothing.
+  // The same object if it already is one, a copy for a plain equipment stack, otherwise null.
   static std::shared_ptr<EquipItemRuntime> From(const ItemPtr& item);
 
   const EquipmentData* EquipData() const { return dynamic_cast<const EquipmentData*>(Data()); }
@@ -64,23 +64,23 @@ class EquipItemRuntime : public ItemRuntime {
   // Adding and removing.
   bool TryAddAffix(AffixRuntime affix, std::string& reason, bool allowRepeatedStat = false);
   bool TryAddTraitAffix(TraitAffixRuntime traitAffix, std::string& reason);
-  bool DebugForceAddTraitAffix(TraitAffixRuntime traitAffix, std::string& reason);  // whatever the slots say
+  bool DebugForceAddTraitAffix(TraitAffixRuntime traitAffix, std::string& reason);  // ignores the slot limit
   bool TryAddAffixFromStone(const UpgradeStoneData* stone, CharacterClass targetClass, std::string& reason);
   bool TryRemoveAffix(std::string_view affixId);  // the last one of that id
   bool TryRemoveAffix(StatType targetStat);
   bool TryRemoveTraitAffix(std::string_view affixId);
   void ClearAffixes();
-  // Rebuilds what another piece, an offer or a save held, repeated stats included.
+  // Copies affixes from another piece, an offer or a save, including repeated stats.
   void ApplyCopiedAffixes(const std::vector<AffixRuntime>& affixes,
                           const std::vector<TraitAffixRuntime>& traits, bool clearExisting);
 
-  // Rolls on a new piece; answers how many were added.
+  // Rolls affixes for a new piece; returns the number added.
   int RollAffixes(const AffixPoolSO* pool, bool clearExisting, bool fillAllSlots);
   static float NormalizeRolledAffixValue(const AffixDefinition& definition, float value);
   static bool ShouldKeepDecimalAffixValue(StatType type, StatModType modType);
   static bool IsRatioLikeStat(StatType type);
 
-  // What the wearer gets.
+  // Effects on the wearer.
   std::vector<ItemStatBonus> GetAllBonuses() const;
   std::vector<const CharacterTraitDefinitionSO*> GetAllTraitDefinitions() const;
   int RequiredLevelReduction() const;

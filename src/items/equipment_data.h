@@ -4,7 +4,7 @@
 #include "basics/trait_definition.h"
 #include "items/item_data.h"
 
-// A piece to wear; its itemSubType names the slot.
+// An equipment definition; itemSubType names its slot.
 struct EquipmentData : ItemData {
   int requiredLevel = 1;
   float manaCostPerShot = 0;  // of ranged weapons

@@ -11,11 +11,11 @@ namespace EquipmentTextFormatter {
 namespace {
 
 struct StatText {
-  const char *key, *name;  // the name serves when the table has none
+  const char *key, *name;  // `name` is the fallback for a missing key
 };
 
 const StatText& TextOf(StatType type) {
-  static constexpr std::array<StatText, 16> texts{{
+  static constexpr std::array<StatText, 16> Texts{{
       {"AttributeMaxHealth", "生命"},
       {"AttributeMaxMana", "最大法力值"},
       {"AttributeAttack", "攻击力"},
@@ -34,7 +34,7 @@ const StatText& TextOf(StatType type) {
       {"AttributeUnknown", "未知属性"},
   }};
   const size_t index = size_t(type);
-  return index < texts.size() ? texts[index] : texts.back();
+  return index < Texts.size() ? Texts[index] : Texts.back();
 }
 
 }  // namespace

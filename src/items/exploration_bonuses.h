@@ -2,7 +2,7 @@
 #include "engine/core/event.h"
 #include "engine/core/service.h"
 
-// What the player's collection adds on expeditions. Percents are fractions.
+// Expedition bonuses from the player's collection. Percents are fractions.
 struct ExplorationBonuses {
   int mapNodeRevealRadiusBonus = 0;
   float mapMoveSpeedPercent = 0;
@@ -21,6 +21,6 @@ class IExplorationBonuses : public Service<IExplorationBonuses> {
   virtual const ExplorationBonuses& Values() const = 0;
   Event<> Changed;
 
-  // All zero while nobody provides them.
+  // All zero without a provider.
   static ExplorationBonuses Get() { return Current() ? Current()->Values() : ExplorationBonuses{}; }
 };

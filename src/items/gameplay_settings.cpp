@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* path = "settings/gameplay_settings.json";
+constexpr const char* SettingsPath = "settings/gameplay_settings.json";
 
 struct GameplaySettingsSaveData {
   bool autoLockLegendaryItems = true;
@@ -21,9 +21,9 @@ GameplaySettingsSaveData settings;
 void LoadIfNeeded() {
   if (loaded) return;
   loaded = true;
-  if (!Files::Exists(path)) return;
+  if (!Files::Exists(SettingsPath)) return;
   std::string text, failure;
-  if (!Files::Read(path, text, failure) || !Records::FromJson(text, settings, failure))
+  if (!Files::Read(SettingsPath, text, failure) || !Records::FromJson(text, settings, failure))
     Log::Warning("GameplaySettings", "Failed to load gameplay settings: {}", failure);
 }
 
@@ -39,7 +39,7 @@ void GameplaySettings::SetAutoLockLegendaryItems(bool value) {
   if (settings.autoLockLegendaryItems == value) return;
   settings.autoLockLegendaryItems = value;
   std::string failure;
-  if (!Files::Write(path, Records::ToJson(settings), failure))
+  if (!Files::Write(SettingsPath, Records::ToJson(settings), failure))
     Log::Warning("GameplaySettings", "Failed to save gameplay settings: {}", failure);
 }
 

@@ -4,11 +4,11 @@
 #include "engine/core/service.h"
 #include "items/item_data.h"
 
-// What rules ask of the player's inventory.
+// Inventory access for the layers below it.
 class IInventoryAccess : public Service<IInventoryAccess> {
  public:
   virtual ~IInventoryAccess() = default;
-  virtual const ItemData* FindItemById(std::string_view itemId) const = 0;  // without case
+  virtual const ItemData* FindItemById(std::string_view itemId) const = 0;  // case-insensitive
   virtual int GetItemCount(const ItemData& item) const = 0;                 // in all grids
   virtual bool TryConsumeItem(const ItemData& item, int count) = 0;
 };

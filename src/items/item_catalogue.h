@@ -6,16 +6,16 @@
 #include "items/item_database.h"
 #include "items/upgrade_stone.h"
 
-// Which items there are, and the one place where owned stacks are made.
+// All item definitions, and the only factory for owned stacks.
 class ItemCatalogue {
  public:
   const ItemDatabaseSO* itemDatabase = nullptr;
-  std::vector<const ItemData*> itemList;  // counts while the database has none
+  std::vector<const ItemData*> itemList;  // fallback when the database is empty
   const AffixPoolSO* affixPool = nullptr;
   const EquipmentExclusiveTraitRollConfigSO* equipmentExclusiveTraitRollConfig = nullptr;
 
   const std::vector<const ItemData*>& GetAllItemDefinitions() const;
-  const ItemData* FindItemById(std::string_view itemId) const;  // without case; the first one counts
+  const ItemData* FindItemById(std::string_view itemId) const;  // case-insensitive; first match
 
   static bool IsRandomDropAllowed(const ItemData* item, std::string_view mapId = {});
   const ItemData* GetRandomItem() const;  // among those that may drop and are unlocked

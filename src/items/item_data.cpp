@@ -6,8 +6,8 @@
 #include "engine/data/strings.h"
 
 const char* MaterialKindDisplayName(MaterialKind kind) {
-  static constexpr const char* names[] = {"", "铁", "木", "纤维", "化学品"};
-  return names[size_t(kind)];
+  static constexpr const char* Names[] = {"", "铁", "木", "纤维", "化学品"};
+  return Names[size_t(kind)];
 }
 
 std::string ItemData::DisplayName() const { return Strings::Get("Items", itemNameKey, name); }

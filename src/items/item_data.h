@@ -50,7 +50,7 @@ ENUM_NAMES(Rarity, Common, Uncommon, Rare, Epic, Legendary)
 enum class RandomDropMapRule { AllMaps, IncludeOnlyListedMaps, ExcludeListedMaps, Disabled };
 ENUM_NAMES(RandomDropMapRule, AllMaps, IncludeOnlyListedMaps, ExcludeListedMaps, Disabled)
 
-// What a thing adds to a stat. Percent values are fractions.
+// A stat bonus of an item. Percent values are fractions.
 struct ItemStatBonus {
   StatType targetStat = StatType::MaxHealth;
   float value = 0;
@@ -59,10 +59,10 @@ struct ItemStatBonus {
   FIELDS(targetStat, value, statModType)
 };
 
-// What an item is. Code tells the kinds apart by class; itemType only places them in the warehouse.
+// An item definition. Code tells kinds apart by class; itemType only selects the warehouse pages.
 struct ItemData : Definition {
-  // What a file leaves out follows from the definition's name: "Ore_001", "Ore_001" and "Ore_001_desc".
-  std::string itemID;  // compared without case
+  // Omitted fields default from the definition's name: "Ore_001", "Ore_001" and "Ore_001_desc".
+  std::string itemID;  // case-insensitive
   std::string itemNameKey;
   std::string descriptionKey;
   ItemType itemType = ItemType::Consumable;
@@ -79,7 +79,7 @@ struct ItemData : Definition {
   std::vector<std::string> randomDropMapIds;
   bool allowBlackMarketSale = true;
 
-  std::string DisplayName() const;  // what the player reads
+  std::string DisplayName() const;  // the name shown to the player
 
   bool IsRandomDropAllowedOnMap(std::string_view mapId) const;
   bool ContainsRandomDropMapId(std::string_view mapId) const;
@@ -114,7 +114,7 @@ struct MaterialItemData : ItemData {
 // Opens a piece's extra affix slot.
 struct ForgingOreData : MaterialItemData {};
 
-// A bottle that a character drinks for good, or an ingredient of one.
+// A reagent with a permanent effect on a character, or an ingredient of one.
 struct ReagentItemData : ItemData {
   ItemStatBonus statBonus;
 

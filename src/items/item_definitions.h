@@ -1,4 +1,4 @@
 #pragma once
 
-// Names this room's definition classes to the loader.
+// Registers this folder's definition classes with the loader.
 void RegisterItemDefinitions();

@@ -5,7 +5,7 @@
 
 class InventoryGridData;
 
-// An owned stack of one item. It lies in one grid at most and knows its place there; only grids move it.
+// An owned stack of one item. It is in at most one grid and stores its cell there; only grids move it.
 class ItemRuntime {
  public:
   // Legendary stacks start locked when the player's settings say so.
@@ -22,11 +22,11 @@ class ItemRuntime {
   void SetLocked(bool locked) { isLocked_ = locked; }
   void ToggleLocked() { isLocked_ = !isLocked_; }
 
-  InventoryGridData* Grid() const { return grid_; }  // null while it lies nowhere
+  InventoryGridData* Grid() const { return grid_; }  // null when not stored
   int GridX() const { return gridX_; }
   int GridY() const { return gridY_; }
   bool Rotated() const { return rotated_; }
-  void SetRotated(bool rotated) {  // before it is stored; afterwards its grid turns it
+  void SetRotated(bool rotated) {  // only before storing; then the grid rotates it
     if (!grid_) rotated_ = rotated;
   }
   int Width() const { return rotated_ ? data_->height : data_->width; }

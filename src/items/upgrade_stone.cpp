@@ -63,7 +63,7 @@ void EquipmentExclusiveTraitRollConfigSO::TryRoll(EquipItemRuntime& equipment) c
   std::string stoneId, reason;
   if (!inventory || !TryGetSourceStoneItemId(data->itemSubType, stoneId)) return;
   const auto* stone = dynamic_cast<const UpgradeStoneData*>(inventory->FindItemById(stoneId));
-  if (!stone || !stone->CanUseOnEquipment(data, reason)) return;  // whatever class the stone is for
+  if (!stone || !stone->CanUseOnEquipment(data, reason)) return;  // ignores the stone's class
   if (const auto* trait = stone->GetRandomTraitDefinition(equipment.GetAllTraitDefinitions()))
     equipment.TryAddTraitAffix({trait, {}, TraitAffixSourceKind::EquipmentMark}, reason);
 }

@@ -55,7 +55,7 @@ struct EquipmentExclusiveTraitRollEntry {
   FIELDS(equipmentSubType, sourceStoneItemId)
 };
 
-// The small chance of a new piece to come with a trait from the stone of its slot.
+// The chance that a new piece rolls a trait from the stone of its slot.
 struct EquipmentExclusiveTraitRollConfigSO : Definition {
   float rollChance = 0.015f;
   Rarity minimumRarity = Rarity::Uncommon;

@@ -7,7 +7,7 @@
 #include "basics/cataclysm.h"
 #include "items/item_data.h"
 
-// One build of a vehicle; it may carry a cataclysm.
+// A vehicle variant; it may carry a cataclysm.
 struct VehicleVariantEntry {
   std::string variantId = "normal";
   std::string displayName = "普通";
@@ -21,7 +21,7 @@ struct VehicleVariantEntry {
   FIELDS(variantId, displayName, battleSpriteOverride, cataclysmType, cataclysmLevel, extraStatBonuses)
 };
 
-// What a vehicle can do at one level. Chances are from 0 to 1.
+// A vehicle's stats at one level. Chances are from 0 to 1.
 struct VehicleLevelConfig {
   int level = 1;
   std::vector<ItemStatBonus> statBonuses;

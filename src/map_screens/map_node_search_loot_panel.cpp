@@ -43,7 +43,7 @@ void MapNodeSearchLootPanel::BuildBag(SceneObject& content) {
   kit::AddPicture(content, "Bag", T::At(40, 808, 1000, 944), "scenes/scene-bag");
   InventoryViewController::Parts parts;
   parts.containerTabs = kit::AddTabBar(content, "ContainerTabs", T::At(88, 816, 412, 90),
-                                       {.texts = {"背包", "药箱"}, .gap = 12});
+                                       {.texts = {"背包", "药箱"}, .gap = 12, .silentWhenChosen = true});
   parts.bagTotalValue = kit::AddLabel(content, "BagValue", T::At(620, 816, 376, 90), "",
                                       {.color = kit::colors::Gold, .align = TextAlign::Right, .shadow = true})
                             .Object();

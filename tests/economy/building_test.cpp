@@ -46,7 +46,7 @@ struct BuildingTest : testing::Test {
   void Store(const ItemData& item, int count) {
     inventory->KeepInWarehouse(std::make_shared<ItemRuntime>(&item, count));
   }
-  // Everything that an upgrade could take, with its place.
+  // Everything that an upgrade could consume, with its cells.
   std::string Belongings() const {
     std::vector<std::string> all{std::to_string(purse->Get(ResourceType::Gold))};
     for (const GridPtr& page : inventory->containers.EnumerateWarehouseGrids())
@@ -81,7 +81,7 @@ TEST_F(BuildingTest, ARefusedUpgradeTakesNothing) {
       {"金币不足。", 151, {}, {}},
       {"材料值不足：铁 x1。", 100, {{MaterialKind::Iron, 10}}, {}},
       {"材料不足：Brick x2。", 100, {}, {{&brick, 6}}},
-      // Enough for each, not for all.
+      // Each cost is affordable alone, but not all together.
       {"扣除材料值失败。", 100, {{MaterialKind::Iron, 5}, {MaterialKind::Iron, 5}}, {}},
       {"扣除材料失败。", 100, {{MaterialKind::Iron, 4}}, {{&brick, 3}, {&pipe, 3}}},
       {"扣除材料失败。", 100, {}, {{&brick, 3}, {&brick, 2}}},
@@ -98,7 +98,7 @@ TEST_F(BuildingTest, ARefusedUpgradeTakesNothing) {
   }
 }
 
-TEST_F(BuildingTest, AnUpgradeIsPaidOnceAndAnnounced) {
+TEST_F(BuildingTest, AnUpgradeIsPaidOnceAndRaisesItsEvent) {
   Store(pipe, 3);
   Store(brick, 4);
   shed.levels[0].materialRequirements = {{MaterialKind::Iron, 4}, {MaterialKind::None, 9}};
@@ -115,7 +115,7 @@ TEST_F(BuildingTest, AnUpgradeIsPaidOnceAndAnnounced) {
   EXPECT_TRUE(unlocks->IsUnlocked(&brick));
 }
 
-TEST_F(BuildingTest, AdsRaiseOnlyTheLowest) {
+TEST_F(BuildingTest, AdsUpgradeOnlyTheLowestLevelBuilding) {
   struct Case {
     int shed, hut;
     const char *shedReason, *hutReason;
@@ -137,7 +137,7 @@ TEST_F(BuildingTest, AdsRaiseOnlyTheLowest) {
   EXPECT_EQ(purse->Get(ResourceType::Gold), 150);
 }
 
-TEST_F(BuildingTest, LoadedLevelsAreTakenAsTheyAre) {
+TEST_F(BuildingTest, LoadedLevelsAreKeptUnchanged) {
   std::string reason, buildingId;
   int capacity = 0;
   struct Case {

@@ -24,7 +24,7 @@ struct Collection : ICollectionBonuses {
 
 Vec2Int SizeOf(const GridPtr& grid) { return {grid->Width(), grid->Height()}; }
 
-TEST(Capacity, FollowsPeopleBuildingAndCollection) {
+TEST(Capacity, FollowsRosterBuildingAndCollection) {
   const struct {
     int atStart, people, building, collection;
     Vec2Int bag, medicalBag;
@@ -37,7 +37,7 @@ TEST(Capacity, FollowsPeopleBuildingAndCollection) {
   for (const auto& c : cases) {
     Depot depot;
     const InventoryManager& inventory = depot.inventory;
-    Base base;  // both come later than the inventory
+    Base base;  // both are created after the inventory
     Collection collection;
     depot.Own(c.atStart);
     depot.scene.Step();
@@ -55,7 +55,7 @@ TEST(Capacity, FollowsPeopleBuildingAndCollection) {
   }
 }
 
-TEST(Capacity, WhatASmallerBagCannotHoldGoesToTheWarehouse) {
+TEST(Capacity, ShrinkingABagMovesOverflowToTheWarehouse) {
   const ItemData crate = PlainItem("Crate", ItemType::Material, 4, 4);
   Depot depot;
   depot.inventory.capacity.bagLevelLayouts = {{2, 3, 3}, {1, 4, 4}};

@@ -14,7 +14,7 @@ CharacterCharmData Badge(int width = 1, int height = 1) {
   return badge;
 }
 
-TEST(CharmWearing, OnePieceGoesOnAndComesBack) {
+TEST(CharmWearing, EquipsOneUnitAndReturnsItOnUnequip) {
   Depot depot;
   depot.Own(1);
   depot.scene.Step();
@@ -40,7 +40,7 @@ TEST(CharmWearing, OnePieceGoesOnAndComesBack) {
   EXPECT_EQ(reason, "该形状位置没有徽章。");
 }
 
-TEST(CharmWearing, WithoutRoomItStaysOn) {
+TEST(CharmWearing, StaysEquippedWithoutFreeSpace) {
   Depot depot;
   depot.Own(1);
   depot.scene.Step();

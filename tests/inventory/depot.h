@@ -17,7 +17,7 @@ inline ItemData PlainItem(const std::string& id, ItemType type, int width = 1, i
   return item;
 }
 
-// An inventory with a purse and a roster, before its first frame.
+// An inventory with a wallet and a roster, before its first frame.
 struct Depot {
   void Own(int people) {
     CharacterList characters;
@@ -35,7 +35,7 @@ struct Depot {
   InventoryManager& inventory = scene.Root().AddChild("Inventory").Add<InventoryManager>();
 };
 
-// The news of an inventory, in their order: b(ag), m(edical bag), w(arehouse).
+// Records an inventory's events in order: b(ag), m(edical bag), w(arehouse).
 struct InventoryNews {
   explicit InventoryNews(InventoryManager& inventory)
       : bag(inventory.OnBagChanged.Subscribe([this] { heard += 'b'; })),

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A player who does whatever comes to mind, and a ledger of what is his.
+// Performs random operations and keeps a ledger of the owned stacks.
 class RestlessPlayer {
  public:
   RestlessPlayer() {
@@ -52,7 +52,7 @@ class RestlessPlayer {
     }
   }
 
-  // Everything that is his lies in one place, and no two things in the same.
+  // Every owned stack is in exactly one grid, and no two overlap.
   void Check() const {
     std::set<ItemPtr> found;
     for (const GridPtr& grid : inventory_.containers.EnumerateAllGrids()) {
@@ -102,7 +102,7 @@ class RestlessPlayer {
     EXPECT_EQ(stored + failed, before);
   }
 
-  // What is gone was meant and is paid for.
+  // Only the intended stacks are removed, and they are paid for.
   void Sell() {
     const bool all = Draw(2), includeLocked = Draw(2);
     const ItemSelection selected{AnyStack(), AnyStack()};
@@ -127,7 +127,7 @@ class RestlessPlayer {
     game_.Players().LoadOwnedCharactersFromSave({people_.begin(), people_.begin() + Draw(5)}, 4, {});
   }
 
-  // The stacks are new ones afterwards, but what they are and where they lie has not changed.
+  // Afterwards the stacks are new objects with the same items and cells.
   void SaveAndLoad() {
     const std::string left = game_.Content();
     ASSERT_TRUE(game_.Saves().SaveCurrent());
@@ -147,7 +147,7 @@ class RestlessPlayer {
   std::set<ItemPtr> owned_;
 };
 
-TEST(Inventory, NeverLosesOrDoublesAnything) {
+TEST(Inventory, RandomOperationsNeverLoseOrDuplicateItems) {
   TempFolder folder;
   Files::SetDataFolder(folder.Path());
   Random::Seed(7);

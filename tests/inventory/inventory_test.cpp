@@ -114,7 +114,7 @@ TEST_F(InventoryTest, RawMaterialIsPaidWithTheLeastValuableFirst) {
   EXPECT_EQ(inventory.GetWarehouseMaterialAmount(MaterialKind::Iron), 3);
 }
 
-TEST_F(InventoryTest, ALostRunCostsTheBagButNotTheMedicalBag) {
+TEST_F(InventoryTest, AFailedRunClearsTheBagButNotTheMedicalBag) {
   ItemData gem = toy;
   gem.price = 2'000'000'000;
   Pack(gem, {2});
@@ -126,7 +126,7 @@ TEST_F(InventoryTest, ALostRunCostsTheBagButNotTheMedicalBag) {
   EXPECT_EQ(inventory.GetItemCount(pills), 1);
 }
 
-// A finger may hold a stack while another game is loaded.
+// A stack may be in mid-drag while another save is loaded.
 TEST_F(InventoryTest, ALoadLeavesNothingOfTheOldGame) {
   const ItemPtr held = Pack(toy, {1})[0];
   const GridPtr shown = inventory.BagInventoryData();
@@ -146,7 +146,7 @@ TEST_F(InventoryTest, ALoadLeavesNothingOfTheOldGame) {
   EXPECT_EQ(inventory.GetInventoryList(ItemType::Reagent).size(), 3u);
 }
 
-TEST(ItemMarks, LastWhileSomebodyWantsThem) {
+TEST(ItemMarks, LastWhileASourceRemains) {
   ItemMarks marks;
   std::string heard;
   const Subscription changes = marks.OnItemMarkChanged.Subscribe(

@@ -21,7 +21,7 @@ struct Shop : Depot {
            junk = PlainItem("junk", ItemType::Miscellaneous);
 };
 
-TEST(Sales, ABagIsSoldWithoutWhatIsLocked) {
+TEST(Sales, SellingABagSkipsLockedItems) {
   Shop shop;
   const ItemPtr locked = shop.Make(shop.potion, 2, true);
   for (const ItemPtr& item : {locked, shop.Make(shop.potion, 3), shop.Make(shop.junk, 1)})
@@ -64,7 +64,7 @@ TEST(Sales, ASelectionIsSoldWholeOrNotAtAll) {
   EXPECT_EQ(moved->Grid(), shop.inventory.BagInventoryData().get());
 }
 
-TEST(Sales, AFullPurseKeepsTheItems) {
+TEST(Sales, AFullWalletRefusesTheSale) {
   Scene scene;
   ResourceConfigSO config;
   config.rules = {{ResourceType::Gold, 0, 40}};

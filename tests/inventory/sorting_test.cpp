@@ -7,8 +7,8 @@
 
 namespace {
 
-// Each differs from the next in one thing, the first that decides.
-TEST(Sorting, PutsTheMostPreciousFirstAndLikeBesideLike) {
+// Neighbours differ in exactly one sort key.
+TEST(Sorting, OrdersByRarityAndGroupsEqualItems) {
   std::deque<ItemData> things;
   std::deque<UpgradeStoneData> stones;
   std::vector<const ItemData*> order;
@@ -48,7 +48,7 @@ TEST(Sorting, PutsTheMostPreciousFirstAndLikeBesideLike) {
     }
 }
 
-TEST(Sorting, PacksPagesAnewAndLosesNothing) {
+TEST(Sorting, RepacksPagesWithoutLosingItems) {
   InventoryContainers containers;
   containers.EnsurePages(ItemType::Consumable, 5);
   ItemData rare = PlainItem("rare", ItemType::Consumable, 2, 1),
@@ -69,7 +69,7 @@ TEST(Sorting, PacksPagesAnewAndLosesNothing) {
   EXPECT_EQ(pages[0]->ItemAt(1, 0), stacks[0]);
   EXPECT_EQ(pages[0]->ItemAt(2, 0), stacks[2]);
 
-  // A page from another time may be larger than those of today.
+  // A page from an older save may be larger than the current page size.
   Log::Capture quiet;
   auto wide = std::make_shared<ItemRuntime>(&giant, 1);
   containers.KeepInWarehouse(wide);

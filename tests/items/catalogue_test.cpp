@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST(Catalogue, FindsWhatThereIs) {
+TEST(Catalogue, FindsListedItems) {
   ItemData first = PlainItem("Ore", ItemType::Material), second = PlainItem("ORE", ItemType::Charm);
   ItemDatabaseSO database;
   ItemCatalogue catalogue;
@@ -26,7 +26,7 @@ TEST(Catalogue, FindsWhatThereIs) {
   EXPECT_EQ(catalogue.GetRandomItem(), &second);
 }
 
-TEST(Catalogue, EverythingInTheGameCanBeOwned) {
+TEST(Catalogue, EveryShippedItemCanBeOwned) {
   EXPECT_TRUE(LoadContent().empty());
   Random::Seed(7);
   Scene scene;

@@ -45,7 +45,7 @@ TEST(Equipment, SlotsFollowRarityAndForging) {
   }
 }
 
-TEST(Equipment, SaysWhyItTakesNoAffix) {
+TEST(Equipment, RefusedAffixesGiveAReason) {
   const EquipmentData data = Piece(Rarity::Epic);
   EquipItemRuntime piece(&data);
   const struct {
@@ -96,7 +96,7 @@ TEST(Equipment, CopiesKeepRepeatedStats) {
   EXPECT_FALSE(copy.TryRemoveAffix(StatType::MaxMana));
 }
 
-TEST(Equipment, AffixesLowerTheLevelThatItAsksFor) {
+TEST(Equipment, AffixesLowerTheRequiredLevel) {
   const EquipmentData data = Piece(Rarity::Rare, 3);
   EquipItemRuntime piece(&data);
   std::string reason;
@@ -109,7 +109,7 @@ TEST(Equipment, AffixesLowerTheLevelThatItAsksFor) {
   EXPECT_EQ(piece.GetAllBonuses().size(), 1u);
 }
 
-TEST(Equipment, ComesFromAPlainStack) {
+TEST(Equipment, ConvertsFromAPlainStack) {
   const EquipmentData data = Piece(Rarity::Rare);
   const ItemPtr plain = Owned(data, 1);
   plain->SetLocked(true);
@@ -148,7 +148,7 @@ TEST(Affix, ValuesStayWithinTheirRange) {
   EXPECT_FLOAT_EQ(EquipItemRuntime::NormalizeRolledAffixValue(tiny, 0), 0.01f);
 }
 
-TEST(Affix, WeightsDecideHowOften) {
+TEST(Affix, DrawsFollowTheWeights) {
   AffixPoolSO pool;
   pool.affixes = {Affix("often", StatType::Attack), Affix("never", StatType::MaxMana),
                   Affix("seldom", StatType::MaxHealth), Affix("elsewhere", StatType::MaxHealth)};

@@ -18,7 +18,7 @@ ItemPtr Make(const ItemData& data, bool rotated = false) {
 }
 Vec2Int PlaceOf(const ItemPtr& item) { return {item->GridX(), item->GridY()}; }
 
-TEST(Grid, TakesTheFirstPlaceRowByRowAsTheItemIsTurned) {
+TEST(Grid, FindsTheFirstFreeCellRowByRowKeepingRotation) {
   InventoryGridData grid(4, 4), narrow(1, 3);
   ItemPtr box = Make(square);
   ASSERT_TRUE(grid.TryAddItem(Make(small)));
@@ -30,7 +30,7 @@ TEST(Grid, TakesTheFirstPlaceRowByRowAsTheItemIsTurned) {
   EXPECT_TRUE(narrow.TryAddItem(Make(tall)));
 }
 
-TEST(Grid, KeepsEverybodyWhenItShrinks) {
+TEST(Grid, ShrinkingLosesNoStack) {
   InventoryGridData grid(6, 6);
   ItemPtr first = Make(small), corner = Make(small), wide = Make(beam);
   grid.AddItemData(first, 0, 0, false);
@@ -42,7 +42,7 @@ TEST(Grid, KeepsEverybodyWhenItShrinks) {
   EXPECT_EQ(grid.Resize(3, 3), std::vector{wide});
 }
 
-TEST(Drop, SendsWhatItCoversIntoThePlaceThatItLeaves) {
+TEST(Drop, MovesCoveredStacksIntoTheVacatedCells) {
   InventoryGridData bag(4, 4), page(4, 4, ItemType::Consumable);
   ItemPtr carried = Make(square), covered = Make(small), half = Make(flat);
   bag.AddItemData(carried, 1, 1, false);
@@ -70,7 +70,7 @@ TEST(Drop, RefusesASwapThatTheOtherGridWouldNotTake) {
   EXPECT_FALSE(medicalBag.TryAddItem(badge));
 }
 
-// Whatever a player does, nothing doubles, vanishes or lies on another.
+// Random drops never duplicate, lose or overlap stacks.
 TEST(Drop, NeverLosesAnything) {
   std::mt19937 random(7);
   auto draw = [&](int end) { return int(random() % unsigned(end)); };

@@ -46,7 +46,7 @@ struct Phases : IGameProgress {
   bool IsGamePhaseUnlocked(int phase) const override { return phase == 1; }
 };
 
-TEST(Item, WaitsForItsPhaseAndItsBuilding) {
+TEST(Item, UnlocksByPhaseAndBuilding) {
   using ItemUnlockUtility::IsUnlocked;
   ItemData item;
   item.requiredGamePhase = 2;
@@ -68,7 +68,7 @@ TEST(Item, WaitsForItsPhaseAndItsBuilding) {
   EXPECT_TRUE(IsUnlocked(&item));
 }
 
-TEST(Item, StacksHoldAtLeastOneAndTurn) {
+TEST(Item, StacksHoldAtLeastOneUnitAndRotate) {
   ItemData pipe;
   pipe.height = 3;
   ItemRuntime stack(&pipe, -5);
@@ -93,14 +93,14 @@ struct GameplaySettingsTest : testing::Test {
   TempFolder folder;
 };
 
-TEST_F(GameplaySettingsTest, LegendaryStacksLockThemselvesAsThePlayerWishes) {
+TEST_F(GameplaySettingsTest, LegendaryAutoLockFollowsTheSetting) {
   GameplaySettings::ForgetLoaded();
   ItemData treasure;
   EXPECT_FALSE(ItemRuntime(&treasure, 1).IsLocked());
   treasure.rarity = Rarity::Legendary;
   EXPECT_TRUE(ItemRuntime(&treasure, 1).IsLocked());
   GameplaySettings::SetAutoLockLegendaryItems(true);
-  EXPECT_FALSE(Files::Exists(path));  // nothing to remember yet
+  EXPECT_FALSE(Files::Exists(path));  // not written until it changes
 
   GameplaySettings::SetAutoLockLegendaryItems(false);
   GameplaySettings::ForgetLoaded();
@@ -110,7 +110,7 @@ TEST_F(GameplaySettingsTest, LegendaryStacksLockThemselvesAsThePlayerWishes) {
   EXPECT_EQ(text, R"({"autoLockLegendaryItems":false})");
 }
 
-TEST_F(GameplaySettingsTest, DamagedFilesLockToBeSafe) {
+TEST_F(GameplaySettingsTest, DamagedFilesEnableAutoLock) {
   Store("{}");
   EXPECT_TRUE(GameplaySettings::AutoLockLegendaryItems());
   Store("\xEF\xBB\xBF{\"autoLockLegendaryItems\": false}");
@@ -123,7 +123,7 @@ TEST_F(GameplaySettingsTest, DamagedFilesLockToBeSafe) {
   EXPECT_TRUE(log.Contains("[GameplaySettings] Failed to load gameplay settings: "));
 }
 
-TEST(Material, CountsWhatItIsMadeOf) {
+TEST(Material, ReportsItsContributionPerKind) {
   MaterialItemData scrap;
   scrap.contributions = {{MaterialKind::Iron, 2}, {MaterialKind::Iron, -1}, {MaterialKind::None, 5}};
   EXPECT_EQ(scrap.GetContribution(MaterialKind::Iron), 2);
@@ -134,7 +134,7 @@ TEST(Material, CountsWhatItIsMadeOf) {
 TEST(Collectible, GivesTheEffectsOfItsLevelAlone) {
   using enum CollectibleEffectType;
   BuildingMaterialItemData clock;
-  clock.collectibleEffects = {{BagLevelBonus, 1}, {BagLevelBonus, 0, 0.5f}};  // the second says nothing
+  clock.collectibleEffects = {{BagLevelBonus, 1}, {BagLevelBonus, 0, 0.5f}};  // the second has no value
   std::vector<CollectibleEffectEntry> effects;
   EXPECT_EQ(clock.GetCollectibleMaxLevel(), 0);
   EXPECT_FALSE(clock.TryGetCollectibleEffects(1, effects));

@@ -30,7 +30,7 @@ struct StoneTest : testing::Test {
   CharacterTraitDefinitionSO warm, thick;
 };
 
-TEST_F(StoneTest, IsForItsClassAndItsSlots) {
+TEST_F(StoneTest, IsRestrictedByClassAndSlot) {
   stone.category = UpgradeStoneCategory::ClassSpecific;
   stone.targetClass = CharacterClass::Doctor;
   EXPECT_EQ(Use(CharacterClass::Guard), "该升级石不能用于职业：Guard。");
@@ -120,7 +120,7 @@ TEST_F(StoneTest, ForgingTakesOneOreOrNothing) {
   EXPECT_EQ(backpack.ores, 2);
 }
 
-TEST_F(StoneTest, SomeNewPiecesBringATraitOfTheirSlot) {
+TEST_F(StoneTest, SomeNewPiecesRollATraitOfTheirSlot) {
   stone.traitPool = {&warm, &thick};
   stone.category = UpgradeStoneCategory::ClassSpecific;  // doesn't matter here
   stone.targetClass = CharacterClass::Doctor;
@@ -133,7 +133,7 @@ TEST_F(StoneTest, SomeNewPiecesBringATraitOfTheirSlot) {
     Random::Script script({draw});
     EquipItemRuntime fresh(&vest);
     config.TryRoll(fresh);
-    config.TryRoll(fresh);  // one is enough
+    config.TryRoll(fresh);  // a second roll adds nothing
     return fresh.TraitAffixes().size();
   };
   EXPECT_EQ(traitsWithDraw(0.02f), 0u);

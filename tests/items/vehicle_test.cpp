@@ -32,7 +32,7 @@ TEST(Vehicle, UnknownVariantsFallBack) {
   EXPECT_FALSE(bike.CreateCataclysmSnapshot("cold", 3).IsValid());
 }
 
-TEST(Vehicle, CataclysmIsAsStrongAsVehicleOrVariant) {
+TEST(Vehicle, CataclysmStrengthComesFromVehicleOrVariant) {
   VehicleDefinitionSO bike = Bike();
   for (auto [vehicleLevel, level] : {std::pair{1, 2}, {3, 3}, {9, 3}})
     EXPECT_EQ(bike.CreateCataclysmSnapshot("cold", vehicleLevel).level, level);
@@ -42,7 +42,7 @@ TEST(Vehicle, CataclysmIsAsStrongAsVehicleOrVariant) {
   EXPECT_EQ(bike.CreateCataclysmSnapshot("cold").sourceId, Name("Bike:cold"));
 }
 
-TEST(Vehicle, LevelsWithoutNumbersUseThoseBelow) {
+TEST(Vehicle, LevelsWithoutAConfigUseTheNextLower) {
   const struct {
     std::vector<int> configs;
     int asked, found;
@@ -64,7 +64,7 @@ TEST(Vehicle, LevelsWithoutNumbersUseThoseBelow) {
   EXPECT_EQ(bike.GetPrimarySkillRefreshChanceForLevel(1), 1);
 }
 
-TEST(Vehicle, CataclysmsRaiseTheWorthInStones) {
+TEST(Vehicle, CataclysmsRaiseTheStoneValue) {
   VehicleDefinitionSO bike = Bike();
   for (auto [base, worth] : {std::pair{100, 150}, {101, 152}, {103, 154}, {-10, 0}}) {  // halves to even
     bike.baseRefinedStoneValue = base;

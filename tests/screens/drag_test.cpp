@@ -13,7 +13,7 @@
 
 namespace {
 
-// Double taps send things to the bag.
+// Double taps move items to the bag.
 struct Host : Component, IItemGridHost {
   explicit Host(Ref<ItemGrid>& bag) : bag(bag) {}
   bool CanDragFrom(const ItemGrid&) const override { return !choosing; }
@@ -90,7 +90,7 @@ class Table {
            (item->Rotated() ? " turned" : "");
   }
 
-  // Once it has arrived, each thing is seen exactly where it lies, and nothing else is.
+  // After the animations, each stack has one view at its cell and no other views exist.
   void CheckViews() {
     for (ItemGrid* grid : {bag.Get(), page.Get()}) {
       ASSERT_EQ(grid->Views().size(), grid->GridData()->Items().size());
@@ -116,7 +116,7 @@ class Table {
            rifle = PlainItem("rifle", ItemType::Equipment, 4, 1);
 };
 
-TEST(Drag, LandsUnderTheFingerOrFliesBack) {
+TEST(Drag, DropsUnderThePointerOrReturns) {
   const struct {
     const char* what;
     float x, y;  // of the finger, in cells of the page
@@ -144,7 +144,7 @@ TEST(Drag, LandsUnderTheFingerOrFliesBack) {
   }
 }
 
-TEST(Drag, TurnsWhatIsCarriedAndOnlyThat) {
+TEST(Drag, RotatesOnlyTheDraggedItem) {
   Table table;
   const ItemPtr rifle = table.Put(*table.bag, table.rifle, 0, 0);
   const Vec2 sign = RectOf(*table.depot.scene.FindObject("TurnControl")).ScreenRect().Center();
@@ -166,7 +166,7 @@ TEST(Drag, TurnsWhatIsCarriedAndOnlyThat) {
   EXPECT_EQ(table.Place(rifle), "1,0 turned");
 }
 
-TEST(Drag, ScrollsWhereNothingLies) {
+TEST(Drag, ScrollsOnEmptyCells) {
   Table table;
   ItemGrid& shelf = AddItemGrid(table.host->Object(), "Shelf", {600, 400}, {.visibleRowCount = 2});
   shelf.BuildFromData(std::make_shared<InventoryGridData>(4, 6));
@@ -184,7 +184,7 @@ TEST(Drag, ScrollsWhereNothingLies) {
   EXPECT_NEAR(Distance(table.At(shelf, 0, 0), corner), 0, 0.01f) << "it begins at its top again";
 }
 
-TEST(Drag, EndsWhenSomebodyElseHasMovedTheItem) {
+TEST(Drag, EndsWhenOtherCodeMovesTheItem) {
   using Change = std::function<void(Table&, const ItemPtr&)>;
   const std::pair<const char*, Change> changes[] = {
       {"its page was turned",
@@ -218,11 +218,11 @@ TEST(Drag, EndsWhenSomebodyElseHasMovedTheItem) {
   }
 }
 
-TEST(Drag, TapsShowAnItemAndDoubleTapsSendIt) {
+TEST(Drag, TapTogglesThePopupAndDoubleTapMovesTheItem) {
   Table table;
   const ItemPtr tin = table.Put(*table.page, table.tin, 1, 1);
   const Vec2 place = table.At(*table.page, 1.5f, 1.5f), nothing = table.At(*table.page, 5, 5);
-  table.Drag(place, place + Vec2{5.5f, 0});  // 11 units: a shaky thumb
+  table.Drag(place, place + Vec2{5.5f, 0});  // 11 units: below the drag threshold
   EXPECT_EQ(table.popup.shown, tin);
   table.depot.scene.Run(0.31f);
   table.Tap(place);
@@ -246,7 +246,7 @@ TEST(Drag, TapsShowAnItemAndDoubleTapsSendIt) {
   EXPECT_EQ(tin->Grid(), table.bag->GridData().get());
 }
 
-TEST(Drag, AWildFingerLosesNothing) {
+TEST(Drag, RandomPointerInputLosesNoItem) {
   Table table;
   std::mt19937 random(7);
   auto draw = [&](int end) { return int(random() % unsigned(end)); };

@@ -90,7 +90,7 @@ TEST(InventoryScreen, BuysThePageThatWasShownAtTheTap) {
   EXPECT_FALSE(button->Object().ActiveSelf());
 }
 
-TEST(InventoryScreen, SellsAChoiceOfSeveralTypesAndLockedThingsOnlyAtTheSecondTap) {
+TEST(InventoryScreen, SellsASelectionAcrossTypesAndConfirmsLockedItems) {
   Screen screen;
   const auto& buttons = screen.view->parts.commands;
   const ItemPtr vest = screen.Make(screen.vest), pill = screen.Make(screen.pill, true),
@@ -163,7 +163,7 @@ TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
 }
 
 // Where a double tap sends things.
-TEST(InventoryScreen, DoubleTapsSendThingsWhereTheyBelong) {
+TEST(InventoryScreen, DoubleTapsMoveItemsToTheMatchingContainer) {
   Screen screen;
   InventoryManager& inventory = screen.depot.inventory;
   ItemGrid &warehouse = *screen.view->parts.inventoryGrid, &bag = *screen.view->parts.bagGrid;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The game's own people and buildings, with 1000 gold.
+// The shipped characters and buildings, with 1000 gold.
 struct Recruiting : testing::Test {
   Recruiting() {
     App::Reset();
@@ -59,7 +59,7 @@ struct Recruiting : testing::Test {
   Ref<RecruitPanel> panel;
 };
 
-TEST_F(Recruiting, TakesTheGoldOnceAndSaysWhereTheyWent) {
+TEST_F(Recruiting, ChargesOnceAndReportsPartyOrReserve) {
   EXPECT_EQ(Listed(), "赤狼 白芷");
   ButtonOf("RecruitPanelItem_P_005").Click();
   scene.Step();
@@ -88,7 +88,7 @@ TEST_F(Recruiting, FollowsBuildingsAndGold) {
   EXPECT_FALSE(ButtonOf("Plate").Interactable());
 }
 
-TEST_F(Recruiting, IsLedByTheTutorial) {
+TEST_F(Recruiting, FollowsTutorialRestrictions) {
   struct Guide : ITutorialGuide {
     Guide() { Provide(); }
     TutorialStepId CurrentStep() const override { return step; }

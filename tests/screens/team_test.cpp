@@ -43,7 +43,7 @@ class Team {
     Pointer::Move(place);
     scene.Step();
   }
-  // The place is looked up once the card is off: others may have moved up.
+  // The target is looked up after the card is lifted: other cards may have shifted.
   void Drop(const std::string& person, const std::string& onto, Vec2 beside = {}) {
     Take(person);
     HoldOver(MiddleOf("HeroCard_" + person) + Vec2{0, 50});
@@ -58,7 +58,7 @@ class Team {
     for (const CharacterPtr& character : players.PlayerCharacterList()) ids += character->CharacterId();
     return ids;
   }
-  // Who lies where, free places as dots: "ABC.|DE......".
+  // The character in each slot, empty slots as dots: "ABC.|DE......".
   std::string Places() {
     std::string places;
     for (const char* area : {"Party", "Reserve"}) {
@@ -112,13 +112,13 @@ TEST(TeamPanel, CardsStayWhereTheyArePut) {
   }
 }
 
-TEST(TeamPanel, AFullPartyTakesNobody) {
+TEST(TeamPanel, AFullPartyRefusesNewMembers) {
   Team full(true, 3);
   full.Drop("D", "PartySlot_4");
   EXPECT_EQ(full.Places(), "ABC.|DE......|");
 }
 
-TEST(TeamPanel, TheLastMemberOnlyLeavesForAnother) {
+TEST(TeamPanel, TheLastMemberCanOnlyBeSwapped) {
   Team alone(true, 4, {"A"});
   for (const char* place : {"ReserveSlot_8", "Reserve"}) {
     alone.Drop("A", place);
@@ -128,7 +128,7 @@ TEST(TeamPanel, TheLastMemberOnlyLeavesForAnother) {
   EXPECT_EQ(alone.Party(), "B");
 }
 
-// Between the places a party member is understood, a reserve member isn't.
+// A drop between slots moves a party member but not a reserve member.
 TEST(TeamPanel, TheReserveTakesPartyMembersAnywhere) {
   Team team;
   team.Drop("D", "Reserve");
@@ -137,7 +137,7 @@ TEST(TeamPanel, TheReserveTakesPartyMembersAnywhere) {
   EXPECT_EQ(team.Places(), "A.C.|DEB.....|") << "in the first free place";
 }
 
-TEST(TeamPanel, WithoutFixedPlacesADragChangesTheOrder) {
+TEST(TeamPanel, WithoutFixedSlotsADragChangesTheOrder) {
   struct Case {
     const char *person, *onto, *places, *roster;
   } cases[] = {
@@ -157,7 +157,7 @@ TEST(TeamPanel, WithoutFixedPlacesADragChangesTheOrder) {
   }
 }
 
-TEST(TeamPanel, NoCardIsLostInTheAir) {
+TEST(TeamPanel, InterruptedDragsAndSwapsLoseNoCard) {
   Team team;
   const auto cards = [&] { return int(team.scene.FindAll<HeroCard>().size()); };
 
@@ -186,7 +186,7 @@ TEST(TeamPanel, NoCardIsLostInTheAir) {
   EXPECT_EQ(team.Places(), "C.D.|ABE.....|");
 }
 
-TEST(HeroCard, KeepsUpWithItsCharacter) {
+TEST(HeroCard, RefreshesWhenItsCharacterChanges) {
   Team team;
   const auto text = [&](const char* name) {
     return team.Find("HeroCard_A").FindDescendant(name)->Get<Label>().Text();

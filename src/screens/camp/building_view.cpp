@@ -1,5 +1,7 @@
 #include "screens/camp/building_view.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "basics/resources.h"
@@ -13,17 +15,18 @@
 
 namespace {
 
-constexpr float nameHeight = 40, lineHeight = 30, boardHeight = 112;
+constexpr float NameHeight = 40, LineHeight = 30, BoardHeight = 112;
 
 bool IsWorldInputBlocked() {
-  return UIManager::HasInstance() && UIManager::Instance()->IsWorldInputBlocked();
+  const UIManager* panels = UIManager::Instance();
+  return panels && panels->IsWorldInputBlocked();
 }
 
 // One line, coloured by whether the warehouse has enough.
 std::string CostLine(const BuildingUpgradeMaterialCost& cost) {
   const InventoryManager* inventory = InventoryManager::Instance();
   const int owned = inventory ? inventory->GetMaterialWarehouseItemCount(*cost.item) : 0;
-  const std::string line = FillTemplate("{0}:{1}/{2}", {cost.item->DisplayName(), owned, cost.count});
+  const std::string line = fmt::format("{}:{}/{}", cost.item->DisplayName(), owned, cost.count);
   return owned >= cost.count ? line : "<color=#ff7a63>" + line + "</color>";
 }
 
@@ -65,26 +68,18 @@ void BuildingView::BuildBoard() {
 
 void BuildingView::OnEnable() {
   if (auto* buildings = BuildingManager::Instance()) {
-    buildingUpgraded_ = buildings->OnBuildingUpgraded.Subscribe([this](const std::string& id, int level) {
+    Listen(buildings->OnBuildingUpgraded, [this](const std::string& id, int level) {
       if (id != BuildingId()) return;
       Log::Info("BuildingView", "HandleBuildingUpgraded: buildingId={}, eventLevel={}", id, level);
       RefreshView();
     });
-    statesLoaded_ = buildings->OnRuntimeStatesLoaded.Subscribe([this] { RefreshView(); });
+    Listen(buildings->OnRuntimeStatesLoaded, [this] { RefreshView(); });
   }
   if (auto* inventory = InventoryManager::Instance())
-    warehouseChanged_ = inventory->OnWarehouseChanged.Subscribe([this] { RefreshView(); });
-  if (auto* purse = ResourceService::Instance())
-    goldChanged_ =
-        purse->OnResourceChanged.Subscribe([this](ResourceType, int64_t, int64_t) { ShowWhetherPossible(); });
+    Listen(inventory->OnWarehouseChanged, [this] { RefreshView(); });
+  if (auto* wallet = ResourceService::Instance())
+    Listen(wallet->OnResourceChanged, [this](ResourceType, int64_t, int64_t) { RefreshUpgradeButton(); });
   RefreshView();
-}
-
-void BuildingView::OnDisable() {
-  goldChanged_ = {};
-  buildingUpgraded_ = {};
-  statesLoaded_ = {};
-  warehouseChanged_ = {};
 }
 
 void BuildingView::RefreshView() {
@@ -94,7 +89,7 @@ void BuildingView::RefreshView() {
   picture_->SetPicture(shown ? shown->levelSprite : "buildings/building-plot");
   buildingNameLevelText_->SetText(DisplayName() + " lv" + std::to_string(std::max(0, level)));
   ShowCosts(buildings ? buildings->TryGetNextLevelConfig(BuildingId()) : nullptr);
-  ShowWhetherPossible();
+  RefreshUpgradeButton();
 }
 
 void BuildingView::ShowCosts(const BuildingLevelConfig* next) {
@@ -107,16 +102,16 @@ void BuildingView::ShowCosts(const BuildingLevelConfig* next) {
       if (cost.Counts()) lines.push_back(CostLine(cost));
   }
   materialCostText_->SetText(Join(lines, "\n"));
-  // Name and costs stand in the middle of the board together.
-  const float costsHeight = lineHeight * float(lines.size());
-  const float top = (boardHeight - nameHeight - costsHeight) / 2;
-  RectOf(buildingNameLevelText_->Object()).SetPlace(RectTransform::At(24, top, 240, nameHeight));
+  // Name and costs are centred vertically as one block.
+  const float costsHeight = LineHeight * float(lines.size());
+  const float top = (BoardHeight - NameHeight - costsHeight) / 2;
+  RectOf(buildingNameLevelText_->Object()).SetPlace(RectTransform::At(24, top, 240, NameHeight));
   RectOf(materialCostText_->Object())
-      .SetPlace(RectTransform::At(24, top + nameHeight, 240, std::max(costsHeight, 1.0f)));
+      .SetPlace(RectTransform::At(24, top + NameHeight, 240, std::max(costsHeight, 1.0f)));
 }
 
-// What can be built now stands out. The others can be pressed as well: they say what is missing.
-void BuildingView::ShowWhetherPossible() {
+// Highlights an affordable upgrade. The button stays enabled so that a tap shows the refusal's reason.
+void BuildingView::RefreshUpgradeButton() {
   const BuildingManager* buildings = BuildingManager::Instance();
   std::string reason;
   const bool possible = buildings && buildings->CanUpgrade(BuildingId(), reason);
@@ -128,7 +123,8 @@ void BuildingView::TryUpgrade() {
   if (!buildings) return;
   std::string reason;
   if (buildings->TryUpgrade(BuildingId(), reason)) {
-    Log::Info("BuildingView", "Upgrade request finished: buildingId={}, currentLevel={}", BuildingId(), buildings->GetCurrentLevel(BuildingId()));
+    Log::Info("BuildingView", "Upgrade request finished: buildingId={}, currentLevel={}", BuildingId(),
+              buildings->GetCurrentLevel(BuildingId()));
     UIAudio::PlayJingle("sfx_building_upgraded");
     kit::PopIn(picture_->Object());
   } else {

@@ -6,14 +6,14 @@
 #include "engine/ui/widgets.h"
 #include "kit/ui_panel.h"
 
-// What the building's own screen is opened with.
+// Context of the building's collection panel.
 struct BuildingCollectionPanelContext {
   std::string buildingId, buildingName;
   ItemSubType buildingSubType = ItemSubType::None;
 };
 
-// A building in the camp, with the board before it: name, level, and what the next level costs. It keeps no
-// state: all it shows follows the buildings and the warehouse.
+// A building in the camp and its board: name, level and upgrade costs. Stateless: it reads BuildingManager
+// and the warehouse.
 class BuildingView : public Component {
  public:
   explicit BuildingView(const BuildingDefinitionSO& definition) : definition_(definition) {}
@@ -31,14 +31,12 @@ class BuildingView : public Component {
  private:
   void OnCreate() override;
   void OnEnable() override;
-  void OnDisable() override;
   void BuildBoard();
-  void ShowWhetherPossible();
+  void RefreshUpgradeButton();
   void ShowCosts(const BuildingLevelConfig* next);
 
   const BuildingDefinitionSO& definition_;
   Ref<Image> picture_;
   Ref<Label> buildingNameLevelText_, materialCostText_, maxLevelText_;
   Ref<Button> upgradeButton_;
-  Subscription buildingUpgraded_, statesLoaded_, warehouseChanged_, goldChanged_;
 };

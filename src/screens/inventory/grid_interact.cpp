@@ -36,6 +36,6 @@ void GridInteract::OnEndDrag(const PointerEvent& event) {
   if (!controller) return;
   if (pickedUp_)
     controller->Drop();
-  else if (event.hit)  // a shaky tap
+  else if (event.hit)  // below the drag threshold: a tap
     controller->HandleTap(Get<ItemGrid>(), event.pressPosition);
 }

@@ -2,7 +2,7 @@
 #include "engine/ui/pointer.h"
 #include "screens/inventory/item_grid.h"
 
-// Beside a grid that the player may touch: tells the drag-and-drop controller.
+// Forwards the pointer events of the ItemGrid on the same object to InventoryController.
 class GridInteract : public Component,
                      public IPointerEnter,
                      public IPointerExit,
@@ -12,7 +12,7 @@ class GridInteract : public Component,
   void OnPointerEnter(const PointerEvent&) override;
   void OnPointerExit(const PointerEvent&) override { LeaveGrid(); }
   void OnPointerClick(const PointerEvent& event) override;
-  bool WantsDrag(const PointerEvent& event) override;  // over an item; the rest is for scrolling
+  bool WantsDrag(const PointerEvent& event) override;  // only over an item; other drags scroll
   void OnBeginDrag(const PointerEvent&) override { pickedUp_ = false; }
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;

@@ -1,5 +1,7 @@
 #include "screens/inventory/inventory_commands.h"
 
+#include <fmt/format.h>
+
 #include <array>
 
 #include "engine/core/text.h"
@@ -9,7 +11,7 @@
 
 namespace {
 
-void Say(const std::string& message) {
+void Toast(const std::string& message) {
   if (!IsBlank(message) && NotificationPanel::HasInstance()) NotificationPanel::Push(message);
 }
 
@@ -17,13 +19,13 @@ void Save() {
   if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
 }
 
-void Show(const Ref<Button>& button, bool visible, bool interactable = true) {
+void ShowButton(const Ref<Button>& button, bool visible, bool interactable = true) {
   if (!button) return;
   button->Object().SetActive(visible);
   button->SetInteractable(interactable);
 }
 
-void Write(const Ref<Button>& button, const std::string& text) {
+void SetButtonLabel(const Ref<Button>& button, const std::string& text) {
   if (button) kit::SetButtonText(*button, text);
 }
 
@@ -38,8 +40,8 @@ AdRewardOffer PageOffer(ItemType type) {
 }  // namespace
 
 std::string WarehouseTypeDisplayName(ItemType type) {
-  static constexpr std::array names{"消耗品", "装备", "材料", "任务物品", "杂项", "建筑材料", "试剂", "徽章"};
-  return size_t(type) < names.size() ? names[size_t(type)] : "仓库";
+  static constexpr std::array Names{"消耗品", "装备", "材料", "任务物品", "杂项", "建筑材料", "试剂", "徽章"};
+  return size_t(type) < Names.size() ? Names[size_t(type)] : "仓库";
 }
 
 void InventoryCommands::Bind() {
@@ -72,34 +74,34 @@ void InventoryCommands::DisarmAllSales() {
 void InventoryCommands::RefreshButtons() {
   const Buttons& buttons = view_.parts.commands;
   const bool warehouse = view_.ShowsWarehouse(), choosing = warehouse && selection_.Active();
-  Show(buttons.storeAll, !view_.IsPortableOnlyMode());
-  Show(buttons.sort, !view_.IsPortableOnlyMode());
-  Show(buttons.multiSelect, warehouse);
-  Write(buttons.multiSelect, choosing ? "取消多选" : "多选");
-  Show(buttons.selectPage, choosing, !view_.CurrentPageItems().empty());
-  Write(buttons.selectPage, selection_.CurrentPageSelected() ? "取消本页全选" : "全选本页");
-  Show(buttons.sellSelected, choosing, selection_.ItemCount() > 0);
-  Write(buttons.sellSelected, FillTemplate(selectionArmed_ ? "确认出售（{0}）" : "出售（{0}）",
-                                           {selection_.ItemCount()}));
+  ShowButton(buttons.storeAll, !view_.IsPortableOnlyMode());
+  ShowButton(buttons.sort, !view_.IsPortableOnlyMode());
+  ShowButton(buttons.multiSelect, warehouse);
+  SetButtonLabel(buttons.multiSelect, choosing ? "取消多选" : "多选");
+  ShowButton(buttons.selectPage, choosing, !view_.CurrentPageItems().empty());
+  SetButtonLabel(buttons.selectPage, selection_.CurrentPageSelected() ? "取消本页全选" : "全选本页");
+  ShowButton(buttons.sellSelected, choosing, selection_.ItemCount() > 0);
+  SetButtonLabel(buttons.sellSelected,
+                 fmt::format("{}（{}）", selectionArmed_ ? "确认出售" : "出售", selection_.ItemCount()));
   RefreshPurchaseButton();
 }
 
-// Tidying up.
+// Storing and sorting.
 
 void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
   DisarmSelectionSale();
   int failed = 0;
   const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
-  if (stored <= 0) return Say(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
-  Say(FillTemplate(failed > 0 ? "已入库{0}件物品，仍有{1}件因仓库空间不足未入库。" : "已入库{0}件物品。",
-                   {stored, failed}));
+  if (stored <= 0) return Toast(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
+  Toast(failed > 0 ? fmt::format("已入库{}件物品，仍有{}件因仓库空间不足未入库。", stored, failed)
+                   : fmt::format("已入库{}件物品。", stored));
 }
 
 void InventoryCommands::SortWarehouse(InventoryManager& inventory) {
   DisarmSelectionSale();
-  if (!view_.ShowsWarehouse()) return Say("当前显示的是背包，请先切换到仓库分类后再整理。");
-  Say(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0 ? "已按品质、分类和同种物品完成整理。"
-                                                                : "当前仓库没有可整理的物品。");
+  if (!view_.ShowsWarehouse()) return Toast("当前显示的是背包，请先切换到仓库分类后再整理。");
+  Toast(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0 ? "已按品质、分类和同种物品完成整理。"
+                                                                  : "当前仓库没有可整理的物品。");
 }
 
 // Selling a whole bag.
@@ -110,39 +112,39 @@ struct InventoryCommands::SaleTexts {
 };
 
 void InventoryCommands::SellAllBagItems(InventoryManager& inventory) {
-  static constexpr SaleTexts texts{
+  static constexpr SaleTexts Texts{
       "背包中没有可出售物品。", "背包中只剩锁定物品，再次点击将出售锁定物品。",
       "一共出售{0}件未锁定物品，共获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
       "一共出售{0}件物品，共获得{1}金币。", "一共出售{0}件物品（包含锁定物品），共获得{1}金币。"};
   const bool confirmed = armedBag_ == ArmedBag::Bag;
-  ReportSale(ArmedBag::Bag, confirmed, inventory.TrySellAllBagItems(confirmed), texts);
+  ReportSale(ArmedBag::Bag, confirmed, inventory.TrySellAllBagItems(confirmed), Texts);
 }
 
 void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& inventory) {
-  static constexpr SaleTexts texts{
+  static constexpr SaleTexts Texts{
       "药箱中没有可出售物品。", "药箱中只剩锁定物品，再次点击将出售锁定物品。",
       "药箱已出售{0}件未锁定物品，获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
       "药箱物品已全部出售，共出售{0}件物品，获得{1}金币。",
       "药箱物品已全部出售，共出售{0}件物品（包含锁定物品），获得{1}金币。"};
   const bool confirmed = armedBag_ == ArmedBag::PortableMedicalBag;
   ReportSale(ArmedBag::PortableMedicalBag, confirmed, inventory.TrySellAllPortableMedicalBagItems(confirmed),
-             texts);
+             Texts);
 }
 
 void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale,
                                    const SaleTexts& texts) {
   DisarmAllSales();
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
-  if (!sale.failureReason.empty()) return Say(sale.failureReason);
+  if (!sale.failureReason.empty()) return Toast(sale.failureReason);
   const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
   if (lockedLeft) armedBag_ = container;
-  if (sale.soldStacks == 0) return Say(lockedLeft ? texts.onlyLocked : texts.nothing);
+  if (sale.soldStacks == 0) return Toast(lockedLeft ? texts.onlyLocked : texts.nothing);
   Save();
   const char* text = confirmed ? texts.withLocked : lockedLeft ? texts.lockedLeft : texts.all;
-  Say(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
+  Toast(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
 }
 
-// Selling what was chosen.
+// Selling the selection.
 
 void InventoryCommands::ToggleMultiSelect(InventoryManager&) {
   DisarmSelectionSale();
@@ -165,34 +167,34 @@ void InventoryCommands::SellSelected(InventoryManager& inventory) {
   const int locked = selection_.LockedItemCount();
   if (locked > 0 && !confirmed) {
     selectionArmed_ = true;
-    return Say(FillTemplate("已选物品中包含{0}件锁定物品，再次点击确认出售。", {locked}));
+    return Toast(fmt::format("已选物品中包含{}件锁定物品，再次点击确认出售。", locked));
   }
   const ItemSelection chosen = selection_.Items();
   const SaleResult sale = inventory.TrySellWarehouseItems(chosen, locked > 0);
   if (sale.soldStacks == 0)
-    return Say(IsBlank(sale.failureReason) ? "没有可出售的已选物品。" : sale.failureReason);
+    return Toast(IsBlank(sale.failureReason) ? "没有可出售的已选物品。" : sale.failureReason);
   selection_.Leave();
-  Say(FillTemplate("已出售{0}件物品，共获得{1}金币。", {sale.soldItemCount, sale.totalGold}));
+  Toast(fmt::format("已出售{}件物品，共获得{}金币。", sale.soldItemCount, sale.totalGold));
 }
 
-// Further pages.
+// Page purchases.
 
 void InventoryCommands::RefreshPurchaseButton() {
   const Ref<Button>& button = view_.parts.commands.purchasePage;
   const InventoryManager* inventory = InventoryManager::Instance();
   if (!button) return;
-  if (!inventory || !view_.ShowsWarehouse()) return Show(button, false);
+  if (!inventory || !view_.ShowsWarehouse()) return ShowButton(button, false);
   const WarehousePurchases& purchases = inventory->capacity.purchases;
   const ItemType type = view_.CurrentWarehouseType();
   if (int cost = 0; purchases.TryGetNextWarehousePurchaseGoldCost(type, cost)) {
-    const ResourceService* purse = ResourceService::Instance();
-    Write(button, FillTemplate("扩容仓库 {0}G", {cost}));
-    return Show(button, true, !adInProgress_ && purse && purse->CanAfford(ResourceType::Gold, cost));
+    const ResourceService* wallet = ResourceService::Instance();
+    SetButtonLabel(button, fmt::format("扩容仓库 {}G", cost));
+    return ShowButton(button, true, !adInProgress_ && wallet && wallet->CanAfford(ResourceType::Gold, cost));
   }
   const IRewardedAds* ads = IRewardedAds::Current();
-  Write(button, "观看广告扩容");
-  Show(button, purchases.RequiresWarehousePurchaseAd(type),
-       !adInProgress_ && ads && ads->ShouldShowRewardedAdButton(PageOffer(type)));
+  SetButtonLabel(button, "观看广告扩容");
+  ShowButton(button, purchases.RequiresWarehousePurchaseAd(type),
+             !adInProgress_ && ads && ads->ShouldShowRewardedAdButton(PageOffer(type)));
 }
 
 void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
@@ -202,34 +204,34 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   std::string reason;
   int gold = 0;
   if (!inventory.capacity.purchases.TryGetNextWarehousePurchaseGoldCost(type, gold)) {
-    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason)) return Say(reason);
+    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason)) return Toast(reason);
     return WatchAdForPage(type);
   }
-  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return Say(reason);
+  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return Toast(reason);
   Save();
-  Say(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
+  Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }
 
 void InventoryCommands::WatchAdForPage(ItemType type) {
   IRewardedAds* ads = IRewardedAds::Current();
   const AdRewardOffer offer = PageOffer(type);
   if (!ads || !ads->ShouldShowRewardedAdButton(offer))
-    return Say(AdFailureText(AdRewardResult::NotAvailable, ""));
+    return Toast(AdFailureText(AdRewardResult::NotAvailable, ""));
   adInProgress_ = true;
   ads->ShowRewardedAd(offer, [this, view = Ref(view_), type](const AdRewardOffer&, AdRewardResult result) {
     if (view) CompletePurchase(type, result);
   });
 }
 
-// For the type that was shown at the tap, whatever is shown now.
+// `type` is the one shown when the ad started; the view may have changed since.
 void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
   adInProgress_ = false;
   view_.Refresh();
-  if (result != AdRewardResult::Rewarded) return Say(AdFailureText(result, "未获得扩容"));
+  if (result != AdRewardResult::Rewarded) return Toast(AdFailureText(result, "未获得扩容"));
   InventoryManager* inventory = InventoryManager::Instance();
   std::string reason;
   if (!inventory || !inventory->CompleteWarehousePageAdPurchase(type, reason))
-    return Say(IsBlank(reason) ? "仓库广告扩容失败" : reason);
+    return Toast(IsBlank(reason) ? "仓库广告扩容失败" : reason);
   Save();
-  Say(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
+  Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }

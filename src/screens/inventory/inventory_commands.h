@@ -12,8 +12,8 @@ class WarehouseSelection;
 
 std::string WarehouseTypeDisplayName(ItemType type);
 
-// What the inventory's buttons do, and what they say. Locked items are sold only by a second tap, with
-// nothing else done in between.
+// The inventory screen's command buttons and their toasts. Selling locked items needs a second tap. Any other
+// command resets the selection's confirmation; only a sell-all button or closing the screen resets a bag's.
 class InventoryCommands {
  public:
   struct Buttons {

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr float slipLeftPerSecond = 1e-12f;
-constexpr float landingSeconds = 0.08f, returnSeconds = 0.16f, turnSeconds = 0.12f;
+constexpr float SlipLeftPerSecond = 1e-12f;
+constexpr float LandingSeconds = 0.08f, ReturnSeconds = 0.16f, TurnSeconds = 0.12f;
 
 void HidePopup() {
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
@@ -37,8 +37,8 @@ void InventoryController::OnCreated() {
 void InventoryController::OnUpdate() {
   if (Keys::PressedThisFrame(Key::R)) RotateItem();
   if (App::DeveloperBuild()) HandleDeveloperKeys();
-  if (HasActiveDrag() && !StillThere()) CancelActiveDrag();
-  if (HasActiveDrag()) FollowFinger();
+  if (HasActiveDrag() && !DragSourceValid()) CancelActiveDrag();
+  if (HasActiveDrag()) FollowPointer();
   HandleHighlight();
 }
 
@@ -59,43 +59,43 @@ void InventoryController::BeginDrag(ItemGrid& grid, Vec2 pressed) {
 }
 
 void InventoryController::Carry(const ItemPtr& item, ItemGrid* from, Vec2 place) {
-  Item* likeness = Item::Spawn(Object(), item);
-  if (!likeness) return;
+  Item* ghost = Item::Spawn(Object(), item);
+  if (!ghost) return;
   HidePopup();
   lastTap_ = {};
-  carried_ = {item, from, likeness, place - Pointer::Position()};
-  FollowFinger();
+  carried_ = {item, from, ghost, place - Pointer::Position()};
+  FollowPointer();
   DragChanged.Raise(true);
 }
 
-bool InventoryController::StillThere() const {
-  if (!carried_.likeness) return false;
+bool InventoryController::DragSourceValid() const {
+  if (!carried_.ghost) return false;
   const ItemGrid* from = carried_.from.Get();
   return carried_.item->Grid() == (from ? from->GridData().get() : nullptr) &&
          (!from || from->Object().ActiveInTree());
 }
 
-// It glides under the finger within a few frames and stays there exactly.
-void InventoryController::FollowFinger() {
-  carried_.slip = carried_.slip * std::pow(slipLeftPerSecond, Clock::RealDelta());
-  carried_.likeness->Object().SetWorldPosition(Pointer::Position() + carried_.slip);
+// The ghost's offset from the pointer decays to zero within a few frames.
+void InventoryController::FollowPointer() {
+  carried_.slip = carried_.slip * std::pow(SlipLeftPerSecond, Clock::RealDelta());
+  carried_.ghost->Object().SetWorldPosition(Pointer::Position() + carried_.slip);
   Item* original = carried_.from ? carried_.from->FindView(carried_.item) : nullptr;
   if (original) original->SetFaded(true);
 }
 
 void InventoryController::RotateItem() {
-  if (!HasActiveDrag() || !carried_.likeness) return;
-  Item& likeness = *carried_.likeness;
-  likeness.SetRotated(!likeness.Rotated());
-  likeness.Object().SetLocalRotation(likeness.Rotated() ? -90 : 90);
-  Motions::Rotate(likeness.Object(), 0, turnSeconds).With(Ease::OutCubic).Real();
+  if (!HasActiveDrag() || !carried_.ghost) return;
+  Item& ghost = *carried_.ghost;
+  ghost.SetRotated(!ghost.Rotated());
+  ghost.Object().SetLocalRotation(ghost.Rotated() ? -90 : 90);
+  Motions::Rotate(ghost.Object(), 0, TurnSeconds).With(Ease::OutCubic).Real();
 }
 
-// Letting go.
+// Dropping.
 
 std::optional<ItemTransfer> InventoryController::Landing() const {
-  if (!hovered_ || !hovered_->Object().ActiveInTree() || !StillThere()) return {};
-  const Item& item = *carried_.likeness;
+  if (!hovered_ || !hovered_->Object().ActiveInTree() || !DragSourceValid()) return {};
+  const Item& item = *carried_.ghost;
   const Vec2Int cell = hovered_->GetLandingPosition(Pointer::Position(), item.Width(), item.Height());
   ItemGrid& from = carried_.from ? *carried_.from : *hovered_;
   return ItemTransfer(from, *hovered_, carried_.item, cell, item.Rotated());
@@ -110,13 +110,13 @@ void InventoryController::Drop() {
     return;
   }
   UIAudio::PlayDragDrop();
-  GlideTo(hovered_.Get(), EndDrag(), landingSeconds);
+  GlideTo(hovered_.Get(), EndDrag(), LandingSeconds);
 }
 
 bool InventoryController::CancelActiveDrag() {
   if (!HasActiveDrag()) return false;
   const Carried carried = EndDrag();
-  GlideTo(carried.from.Get(), carried, returnSeconds);
+  GlideTo(carried.from.Get(), carried, ReturnSeconds);
   return true;
 }
 
@@ -131,32 +131,32 @@ InventoryController::Carried InventoryController::EndDrag() {
   return carried;
 }
 
-// The likeness becomes one with the item, wherever that lies now.
+// Moves the ghost onto the item's view, then releases it.
 void InventoryController::GlideTo(ItemGrid* grid, const Carried& carried, float seconds) {
-  if (!carried.likeness) return;
-  const Ref<Item> likeness = carried.likeness, view = grid ? grid->FindView(carried.item) : nullptr;
-  const auto arrive = [likeness, view] {
+  if (!carried.ghost) return;
+  const Ref<Item> ghost = carried.ghost, view = grid ? grid->FindView(carried.item) : nullptr;
+  const auto arrive = [ghost, view] {
     if (view) view->SetFaded(false);
-    if (likeness) likeness->Release();
+    if (ghost) ghost->Release();
   };
   if (!view || !view->Object().ActiveInTree() || !Working()) return arrive();
   view->SetFaded(true);
   view->Settle();
-  likeness->SetRotated(view->Rotated());
-  Motions::Move(likeness->Object(), view->Object().WorldPosition(), seconds)
+  ghost->SetRotated(view->Rotated());
+  Motions::Move(ghost->Object(), view->Object().WorldPosition(), seconds)
       .With(Ease::OutCubic)
       .Real()
       .OnEnd(arrive);
 }
 
-// Where it would land; without a load, what lies under the pointer. A lifted finger points at nothing.
+// Highlights the drop cells during a drag, otherwise the hovered item. A released touch hovers nothing.
 void InventoryController::HandleHighlight() {
   if (!highlight_) return;
-  if (Pointer::ReleasedThisFrame()) restingFinger_ = Pointer::Position();
+  if (Pointer::ReleasedThisFrame()) releasePosition_ = Pointer::Position();
   ItemGrid* grid = hovered_.Get();
   if (!grid || !grid->Object().ActiveInTree() || !grid->GridData()) return highlight_->Hide();
   if (HasActiveDrag()) {
-    const Item& item = *carried_.likeness;
+    const Item& item = *carried_.ghost;
     const int width = std::min(item.Width(), grid->GridData()->Width()),
               height = std::min(item.Height(), grid->GridData()->Height());
     const std::optional<ItemTransfer> landing = Landing();
@@ -165,7 +165,7 @@ void InventoryController::HandleHighlight() {
         landing && landing->Possible() ? InventoryHighlightState::Valid : InventoryHighlightState::Invalid);
   }
   const ItemPtr item = ItemAt(*grid, Pointer::Position());
-  if (!item || (!Pointer::Held() && Pointer::Position() == restingFinger_)) return highlight_->Hide();
+  if (!item || (!Pointer::Held() && Pointer::Position() == releasePosition_)) return highlight_->Hide();
   highlight_->Show(*grid, {item->GridX(), item->GridY()}, item->Width(), item->Height(),
                    InventoryHighlightState::Normal);
 }
@@ -191,7 +191,7 @@ void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen) {
   }
 }
 
-// W lays a random item into the grid under the pointer, Q puts one into the hand; a click lets it go.
+// W adds a random item to the hovered grid; Q starts dragging one, and a click drops it.
 void InventoryController::HandleDeveloperKeys() {
   InventoryManager* inventory = InventoryManager::Instance();
   const bool insert = Keys::PressedThisFrame(Key::W), carry = Keys::PressedThisFrame(Key::Q);

@@ -4,9 +4,9 @@
 #include "screens/inventory/inventory_highlight.h"
 #include "screens/inventory/item_transfer.h"
 
-// Taps and drags on all item grids. A carried item stays where it lies until it has landed: what follows the
-// finger is only its likeness. So a save, a closed panel, a turned page or a pause in the middle of a drag
-// loses nothing, and a cancelled drag has nothing to undo.
+// Taps and drags on all item grids. A dragged item stays in its grid until the drop; only a ghost view
+// follows the pointer. So saving, closing a panel, changing page or pausing during a drag loses nothing, and
+// cancelling has nothing to undo.
 class InventoryController : public Singleton<InventoryController> {
  public:
   float dragThreshold = 12;  // units of the canvas
@@ -14,12 +14,12 @@ class InventoryController : public Singleton<InventoryController> {
 
   // Dragging.
   bool HasActiveDrag() const { return carried_.item != nullptr; }
-  void RotateItem();  // the carried one
+  void RotateItem();  // the dragged item
   bool CancelActiveDrag();
   bool CancelActiveDragFromGrid(const ItemGrid& grid);
-  Event<bool> DragChanged;  // began or ended: for the control that turns the item
+  Event<bool> DragChanged;  // true when a drag begins, false when it ends
 
-  // From the grids.
+  // Called by GridInteract.
   void SetHoveredGrid(ItemGrid* grid) { hovered_ = grid; }
   ItemGrid* HoveredGrid() const { return hovered_.Get(); }
   bool CanDrag(ItemGrid& grid, Vec2 pressed) const;
@@ -35,18 +35,18 @@ class InventoryController : public Singleton<InventoryController> {
  private:
   struct Carried {
     ItemPtr item;
-    Ref<ItemGrid> from;  // none for what a developer has just made
-    Ref<Item> likeness;
-    Vec2 slip;  // the way that is left between it and the finger, in pixels
+    Ref<ItemGrid> from;  // empty for an item made by a developer key
+    Ref<Item> ghost;
+    Vec2 slip;  // remaining offset from the pointer, in pixels
   };
   struct Tap {
     std::weak_ptr<ItemRuntime> item;
     Ref<ItemGrid> grid;
-    double time = -10;  // real
+    double time = -10;  // real time
   };
   void Carry(const ItemPtr& item, ItemGrid* from, Vec2 place);
-  bool StillThere() const;  // nobody else has moved or hidden it meanwhile
-  void FollowFinger();
+  bool DragSourceValid() const;  // false once the item was moved or its grid hidden
+  void FollowPointer();
   std::optional<ItemTransfer> Landing() const;
   void HandleHighlight();
   Carried EndDrag();
@@ -56,6 +56,6 @@ class InventoryController : public Singleton<InventoryController> {
   Tap lastTap_;
   Ref<ItemGrid> hovered_;
   Ref<InventoryHighlight> highlight_;
-  Vec2 restingFinger_{-1, -1};  // where it was lifted
+  Vec2 releasePosition_{-1, -1};  // of the last pointer release
   Subscription paused_, focusChanged_;
 };

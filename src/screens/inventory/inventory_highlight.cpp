@@ -6,13 +6,14 @@
 
 namespace {
 
-constexpr float overhang = 5;  // its rim is seen around an item that lies on it exactly
+constexpr float Overhang = 5;  // keeps the border visible around an item
 
 }  // namespace
 
 void InventoryHighlight::Show(ItemGrid& grid, Vec2Int cell, int width, int height,
                               InventoryHighlightState state) {
-  static constexpr std::array colors{Color::Hex(0xffffff, 0.8f), Color::Hex(0x66ff8c), Color::Hex(0xff5959)};
+  static constexpr std::array StateColors{Color::Hex(0xffffff, 0.8f), Color::Hex(0x66ff8c),
+                                          Color::Hex(0xff5959)};
   if (!area_) {
     area_ = kit::AddPicture(grid.ItemContainer(), "HighLightBG", {}, "ui/landing", false);
     area_->look.mode = Image::Mode::Sliced;
@@ -22,9 +23,9 @@ void InventoryHighlight::Show(ItemGrid& grid, Vec2Int cell, int width, int heigh
   if (object.Parent() != &grid.ItemContainer()) object.SetParent(grid.ItemContainer());
   object.SetAsLastSibling();
   RectTransform::Options place = ItemGrid::PlaceOf(cell.x, cell.y, width, height);
-  place.size += Vec2{overhang, overhang} * 2;
+  place.size += Vec2{Overhang, Overhang} * 2;
   RectOf(object).SetPlace(place);
-  area_->SetColor(colors[size_t(state)]);
+  area_->SetColor(StateColors[size_t(state)]);
   object.SetActive(true);
 }
 

@@ -3,8 +3,7 @@
 
 enum class InventoryHighlightState { Normal, Valid, Invalid };
 
-// The area of the cells under the finger, or of those where a carried item would land. There is one; it moves
-// from grid to grid.
+// Marks the hovered item's cells, or the drop cells during a drag. One instance serves all grids.
 class InventoryHighlight : public Component {
  public:
   void Show(ItemGrid& grid, Vec2Int cell, int width, int height, InventoryHighlightState state);

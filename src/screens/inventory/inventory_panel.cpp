@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int viewsAtStart = 48;  // a full page; more are made when they are needed
+constexpr int ViewsAtStart = 48;  // a full page; the pool grows on demand
 
 Button& AddSteelButton(SceneObject& parent, const char* name, const kit::Place& place, const char* text,
                        float size = 32) {
@@ -19,13 +19,13 @@ Button& AddPurchaseButton(SceneObject& parent) {
       {.text = "扩容仓库", .size = 28, .frame = kit::Frame::ButtonSteel, .color = kit::colors::Gold});
   Label& label = button.Object().FindDescendant("Text")->Get<Label>();
   TextStyle style = label.Style();
-  style.wrap = true;  // the price below the words
+  style.wrap = true;  // puts the price on a second line
   style.lineSpacing = 0.85f;
   label.SetStyle(style);
   return button;
 }
 
-constexpr std::pair<ItemType, const char*> warehouseTypes[] = {
+constexpr std::pair<ItemType, const char*> TypeTabs[] = {
     {ItemType::Equipment, "items/armor-helmet-bike"},
     {ItemType::Consumable, "items/item-use-hot-rice"},
     {ItemType::Material, "items/item-stone-ringing"},
@@ -69,7 +69,9 @@ void InventoryPanel::OnBuild() {
                                        {.texts = {"背包", "药箱"},
                                         .signs = {"menu/menu-inventory", "menu/menu-medical-bag"},
                                         .vertical = true,
-                                        .gap = 3, .textSize = 28, .silentWhenChosen = true});
+                                        .gap = 3,
+                                        .textSize = 28,
+                                        .silentWhenChosen = true});
   TurnControl::Build(content, T::At(20, 1148, 204, 228));
   SceneObject& value =
       kit::AddFrame(content, "BagValue", T::At(20, 1452, 204, 64), kit::Frame::Plate).Object();
@@ -83,7 +85,7 @@ void InventoryPanel::OnBuild() {
                                            {.text = "一键入库", .size = 42, .scale = 1.5f});
 
   kit::TabBar::Options types{.vertical = true, .gap = 3, .textSize = 28};
-  for (const auto& [type, sign] : warehouseTypes) {
+  for (const auto& [type, sign] : TypeTabs) {
     parts.types.push_back(type);
     types.texts.push_back(WarehouseTypeDisplayName(type));
     types.signs.emplace_back(sign);
@@ -93,7 +95,7 @@ void InventoryPanel::OnBuild() {
 }
 
 void BuildInventory(UIManager& panels) {
-  ObjPools::EnsureInstance().AddPool({Item::PoolTag, &Item::Build, viewsAtStart});
+  ObjPools::EnsureInstance().AddPool({Item::PoolTag, &Item::Build, ViewsAtStart});
   AddPanel<InventoryPanel>(panels, UILayer::Base);
   AddRect(*panels.GetLayerRoot(UILayer::Overlay), "CarriedItem", RectTransform::Fill())
       .Add<InventoryController>();

@@ -2,7 +2,7 @@
 #include "kit/slide_animated_panel.h"
 #include "kit/ui_manager.h"
 
-// The warehouse above, what goes on the road below.
+// The inventory screen: the warehouse above, the bags below.
 class InventoryPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
@@ -11,6 +11,6 @@ class InventoryPanel : public SlideAnimatedPanel {
   void OnBuild() override;
 };
 
-// The inventory's part of the interface: the pool of item views, the panel, and the controller of all drags
-// with its layer above all panels. BuildInventoryManager has built what they show.
+// Builds the item view pool, the panel, and the drag controller on the overlay layer. Call it after
+// BuildInventoryManager.
 void BuildInventory(UIManager& panels);

@@ -7,7 +7,7 @@
 #include "kit/sound/ui_audio.h"
 #include "screens/inventory/item_transfer.h"
 
-// Life.
+// Lifecycle.
 
 void InventoryViewController::OnCreate() {
   const auto follow = [this](const Ref<kit::TabBar>& tabs, auto tapped) {
@@ -26,17 +26,17 @@ void InventoryViewController::OnCreate() {
 
 void InventoryViewController::OnEnable() {
   if (InventoryManager* inventory = InventoryManager::Instance()) {
-    news_.push_back(inventory->OnBagChanged.Subscribe([this] { Refresh(); }));
-    news_.push_back(inventory->OnPortableMedicalBagChanged.Subscribe([this] { Refresh(); }));
-    news_.push_back(inventory->OnWarehouseChanged.Subscribe([this] {
+    Listen(inventory->OnBagChanged, [this] { Refresh(); });
+    Listen(inventory->OnPortableMedicalBagChanged, [this] { Refresh(); });
+    Listen(inventory->OnWarehouseChanged, [this] {
       commands_.DisarmSelectionSale();
       selection_.Recount();
       Refresh();
-    }));
+    });
   }
-  if (ResourceService* purse = ResourceService::Instance())
-    news_.push_back(purse->OnResourceChanged.Subscribe(
-        [this](ResourceType type, int64_t, int64_t) { stale_ |= type == ResourceType::Gold; }));
+  if (ResourceService* wallet = ResourceService::Instance())
+    Listen(wallet->OnResourceChanged,
+           [this](ResourceType type, int64_t, int64_t) { stale_ |= type == ResourceType::Gold; });
   bagOnlyMode_ = primaryShowsBag_ = showBagOnly;
   bagTotalValueVisible_ = showBagTotalValueByDefault;
   if (showBagOnly) currentContainer_ = PortableContainerKind::MainBag;
@@ -46,12 +46,11 @@ void InventoryViewController::OnEnable() {
 }
 
 void InventoryViewController::OnDisable() {
-  news_.clear();
   commands_.DisarmAllSales();
   selection_.Leave();
 }
 
-// What is shown.
+// View state.
 
 const GridList& InventoryViewController::CurrentPages() const {
   static const GridList none;
@@ -93,7 +92,7 @@ ItemGrid* InventoryViewController::GetBagGrid() const {
   return shown ? GetPortableContainerDisplayGrid() : nullptr;
 }
 
-// Choosing.
+// Selection of type, page and bag.
 
 void InventoryViewController::ResetToDefaultType() {
   if (!parts.types.empty()) currentType_ = parts.types.front();
@@ -168,9 +167,9 @@ bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
          ItemTransfer(grid, *target, stack).TryCommit();
 }
 
-// Consumables go to the medical bag while it has room. The bag that got the item is shown.
+// Consumables prefer the medical bag. Shows the bag that received the item.
 bool InventoryViewController::TryStoreInBags(ItemGrid& from, const ItemPtr& item) {
-  InventoryManager& inventory = *InventoryManager::Instance();
+  InventoryManager& inventory = InventoryManager::Require();
   const bool healing = inventory.TryStoreInPortableMedicalBag(item);
   if (!healing && !inventory.TryStoreInBag(item)) return false;
   from.OnItemLeft(item);
@@ -179,7 +178,7 @@ bool InventoryViewController::TryStoreInBags(ItemGrid& from, const ItemPtr& item
   return true;
 }
 
-// Showing.
+// Refreshing.
 
 void InventoryViewController::Refresh() {
   stale_ = true;

@@ -12,41 +12,41 @@
 enum class PortableContainerKind { MainBag, PortableMedicalBag };
 enum class BagDoubleClickTargetMode { Warehouse, PrimaryGrid, Disabled };
 
-// Shows the warehouse page by page beside what goes on the road. It also serves the character sheet and the
-// search for loot: each gives it the grids and buttons that it has, all others stay empty.
+// Shows warehouse pages and the bags. The character sheet and the loot panel use it too; each fills in only
+// the Parts that it has.
 class InventoryViewController : public Component, public IItemGridHost {
  public:
   // Without a bag grid the bags share the warehouse's.
   struct Parts {
     Ref<ItemGrid> inventoryGrid, bagGrid;
     Ref<SceneObject> inventorySectionRoot, bagSectionRoot;
-    std::vector<ItemType> types;     // of the warehouse; the first one is shown at first
-    Ref<kit::TabBar> typeTabs;       // in their order
+    std::vector<ItemType> types;     // warehouse types; the first is the default
+    Ref<kit::TabBar> typeTabs;       // in the order of `types`
     Ref<kit::TabBar> containerTabs;  // in the order of PortableContainerKind
-    Ref<kit::TabBar> pageTabs;       // with more pages than tabs they follow the page that is shown
+    Ref<kit::TabBar> pageTabs;       // scrolls when there are more pages than tabs
     Ref<Button> previousPageButton, nextPageButton;
-    Ref<SceneObject> bagTotalValue;  // with a label on it or below
+    Ref<SceneObject> bagTotalValue;  // has a Label on itself or a descendant
     InventoryCommands::Buttons commands;
   };
   explicit InventoryViewController(Parts parts) : parts(std::move(parts)) {}
   Parts parts;
-  bool showBagOnly = false, showBagTotalValueByDefault = true;  // each time it is enabled
+  bool showBagOnly = false, showBagTotalValueByDefault = true;  // applied on every enable
   BagDoubleClickTargetMode bagDoubleClickTarget = BagDoubleClickTargetMode::Warehouse;
   Ref<ItemGrid> bagDoubleClickPrimaryTargetOverride;
-  // An embedding screen may know better what a double tap means.
+  // Optional: replaces the default double-tap move.
   std::function<bool(ItemGrid&, Item&)> quickMove;
 
-  // What is shown.
+  // View state.
   ItemType CurrentWarehouseType() const { return currentType_; }
   int CurrentPage() const;
-  bool ShowsWarehouse() const;  // and not a bag in its grid
+  bool ShowsWarehouse() const;  // false while a bag uses the primary grid
   const std::vector<ItemPtr>& CurrentPageItems() const;
   PortableContainerKind CurrentPortableContainer() const { return currentContainer_; }
   bool IsPortableOnlyMode() const { return bagOnlyMode_; }
 
   void SetBagOnlyMode(bool enabled);
   void SetBagTotalValueVisible(bool visible);
-  void SelectType(ItemType type);  // on the page where it was left
+  void SelectType(ItemType type);  // shows the type's remembered page
   void SelectPage(int page);       // wraps around
   void SelectPortableContainerSilently(PortableContainerKind kind);
 
@@ -58,7 +58,7 @@ class InventoryViewController : public Component, public IItemGridHost {
   bool TryHandleTap(ItemGrid& grid, Item& item) override;
   bool TryQuickMove(ItemGrid& grid, Item& item) override;
 
-  // Shows everything anew: the grids at once, buttons and value in this frame.
+  // Refreshes the grids immediately, buttons and total value in the late update.
   void Refresh();
 
  private:
@@ -80,5 +80,5 @@ class InventoryViewController : public Component, public IItemGridHost {
   std::map<ItemType, int> pageByType_;
   WarehouseSelection selection_{*this};
   InventoryCommands commands_{*this, selection_};
-  std::vector<Subscription> taps_, news_;
+  std::vector<Subscription> taps_;
 };

@@ -7,22 +7,22 @@
 
 namespace {
 
-constexpr float pictureShare = 0.92f, signSize = 34, signMargin = 8, signStep = 40;
-constexpr float tagHeight = 32, tagMargin = 7;
-constexpr float carriedAwayAlpha = 0.35f;
-constexpr Color coveredGround = Color::Hex(0x5a5f66);
+constexpr float PictureShare = 0.92f, SignSize = 34, SignMargin = 8, SignStep = 40;
+constexpr float TagHeight = 32, TagMargin = 7;
+constexpr float CarriedAwayAlpha = 0.35f;
+constexpr Color CoveredGround = Color::Hex(0x5a5f66);
 
 Image& AddSign(SceneObject& item, const char* name, float side, const char* picture) {
-  const Vec2 corner{side, 1}, inward{side > 0 ? -signMargin : signMargin, -signMargin};
-  return kit::AddPicture(item, name, RectTransform::Anchored(corner, corner, inward, {signSize, signSize}),
+  const Vec2 corner{side, 1}, inward{side > 0 ? -SignMargin : SignMargin, -SignMargin};
+  return kit::AddPicture(item, name, RectTransform::Anchored(corner, corner, inward, {SignSize, SignSize}),
                          picture);
 }
 
-// A short text on a dark ground that is just as wide.
+// A short label on a dark background; SetTag fits the width.
 Label& AddTag(SceneObject& item, const char* name, float side) {
-  const Vec2 corner{side, 0}, inward{side > 0 ? -tagMargin : tagMargin, tagMargin};
+  const Vec2 corner{side, 0}, inward{side > 0 ? -TagMargin : TagMargin, TagMargin};
   Image& ground =
-      kit::AddColor(item, name, RectTransform::Anchored(corner, corner, inward, {tagHeight, tagHeight}),
+      kit::AddColor(item, name, RectTransform::Anchored(corner, corner, inward, {TagHeight, TagHeight}),
                     Color::Hex(0x0f1114, 0.8f));
   return kit::AddLabel(ground.Object(), "Text", RectTransform::Fill(), "", {.size = 26});
 }
@@ -31,7 +31,7 @@ void SetTag(Label& label, const std::string& text) {
   label.SetText(text);
   SceneObject& ground = *label.Object().Parent();
   ground.SetActive(!text.empty());
-  if (!text.empty()) RectOf(ground).SetSize({label.PreferredSize().x + 10, tagHeight});
+  if (!text.empty()) RectOf(ground).SetSize({label.PreferredSize().x + 10, TagHeight});
 }
 
 }  // namespace
@@ -54,7 +54,8 @@ SceneObject& Item::Build(SceneObject& parent) {
 }
 
 Item* Item::Spawn(SceneObject& parent, const ItemPtr& item) {
-  SceneObject* object = ObjPools::HasInstance() ? ObjPools::Instance()->GetPooledObject(PoolTag) : nullptr;
+  ObjPools* pools = ObjPools::Instance();
+  SceneObject* object = pools ? pools->GetPooledObject(PoolTag) : nullptr;
   if (!object) return nullptr;
   object->SetParent(parent);
   Item& view = object->Get<Item>();
@@ -77,7 +78,7 @@ void Item::RefreshVisuals() {
   const bool shown = data && !covered_;
   parts_.icon->SetPicture(data ? data->itemIcon : Picture());
   parts_.icon->SetEnabled(shown && data->itemIcon);
-  parts_.ground->SetColor(covered_ ? coveredGround
+  parts_.ground->SetColor(covered_ ? CoveredGround
                           : data   ? kit::RarityColor(int(data->rarity))
                                    : Color::White);
   const bool worn = shown && dynamic_cast<const EquipmentData*>(data);
@@ -114,13 +115,13 @@ int Item::Height() const {
 void Item::Layout() {
   const Vec2 size = Vec2{float(Width()), float(Height())} * TileSize;
   RectOf(Object()).SetSize(size);
-  RectOf(parts_.icon->Object()).SetSize((rotated_ ? Vec2{size.y, size.x} : size) * pictureShare);
+  RectOf(parts_.icon->Object()).SetSize((rotated_ ? Vec2{size.y, size.x} : size) * PictureShare);
   parts_.icon->Object().SetLocalRotation(rotated_ ? 90.0f : 0.0f);
-  // Beside the tick; below it where the lock has taken that place.
-  Vec2 mark{-signMargin, -signMargin};
+  // The mark goes beside the check box, or below it when the lock sign is in the way.
+  Vec2 mark{-SignMargin, -SignMargin};
   if (multiSelectVisible_) {
     const bool taken = Width() == 1 && parts_.lockSign->Object().ActiveSelf();
-    mark += taken ? Vec2{0, -signStep} : Vec2{-signStep, 0};
+    mark += taken ? Vec2{0, -SignStep} : Vec2{-SignStep, 0};
   }
   RectOf(parts_.markSign->Object()).SetPosition(mark);
 }
@@ -138,20 +139,20 @@ void Item::SetMultiSelectState(bool visible, bool selected) {
   Layout();
 }
 
-void Item::SetFaded(bool faded) { parts_.group->options.alpha = faded ? carriedAwayAlpha : 1; }
+void Item::SetFaded(bool faded) { parts_.group->options.alpha = faded ? CarriedAwayAlpha : 1; }
 
 void Item::SetPlace(const RectTransform::Options& place, bool glide) {
   RectTransform& rect = RectOf(Object());
   const Vec2 from = rect.Position();
-  way_.Stop();
+  glide_.Stop();
   rect.SetPlace(place);
   if (!glide || from == place.position) return;
   rect.SetPosition(from);
-  way_ = Motions::MoveAnchored(rect, place.position, 0.18f).With(Ease::OutCubic).Real();
+  glide_ = Motions::MoveAnchored(rect, place.position, 0.18f).With(Ease::OutCubic).Real();
 }
 
 void Item::ResetForPool() {
-  way_.Stop();
+  glide_.Stop();
   covered_ = false;
   SetFaded(false);
   SetMultiSelectState(false, false);
@@ -161,14 +162,9 @@ void Item::ResetForPool() {
 void Item::OnEnable() {
   InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory) return;
-  markChanged_ = inventory->marks.OnItemMarkChanged.Subscribe([this](const std::string& itemId, bool) {
+  Listen(inventory->marks.OnItemMarkChanged, [this](const std::string& itemId, bool) {
     if (item_ && item_->Data() && EqualsIgnoreCase(itemId, item_->Data()->itemID)) RefreshMark();
   });
-  marksReloaded_ = inventory->marks.OnMarkedItemsReloaded.Subscribe([this] { RefreshMark(); });
+  Listen(inventory->marks.OnMarkedItemsReloaded, [this] { RefreshMark(); });
   RefreshMark();
-}
-
-void Item::OnDisable() {
-  markChanged_ = {};
-  marksReloaded_ = {};
 }

@@ -6,9 +6,8 @@
 #include "items/item_runtime.h"
 #include "kit/obj_pools.h"
 
-// What one stack looks like, over as many cells as it covers: its picture on the ground of its rarity, the
-// level that it asks for, and the signs for locked, marked and chosen. Texts and signs stay upright when it
-// is turned. It catches no hits: its grid does.
+// The view of one stack: icon, rarity background, required level, and lock, mark and selection signs. Texts
+// and signs stay upright when it is rotated. Its grid handles pointer hits.
 class Item : public Component, public IPooledObjectResettable {
  public:
   static constexpr const char* PoolTag = "Item";
@@ -28,31 +27,29 @@ class Item : public Component, public IPooledObjectResettable {
   void Bind(const ItemPtr& item);
   void RefreshVisuals();  // after its lock, count or level changed
 
-  // Carried, it may be turned before its stack is.
+  // During a drag the view's rotation may differ from the stack's.
   bool Rotated() const { return rotated_; }
   void SetRotated(bool rotated);
   int Width() const;  // in cells, as shown
   int Height() const;
 
-  // While a search hasn't revealed it, it shows nothing but its size, and no popup.
+  // A covered item (not yet revealed by a search) shows only its size and has no popup.
   bool Covered() const { return covered_; }
   void SetCovered(bool covered);
   void SetMultiSelectState(bool visible, bool selected);
-  void SetFaded(bool faded);  // it is being carried elsewhere
+  void SetFaded(bool faded);  // while its ghost is dragged
   void SetPlace(const RectTransform::Options& place, bool glide);
-  void Settle() { way_.Complete(); }  // at the end of its way
+  void Settle() { glide_.Complete(); }  // completes a running glide
 
   void ResetForPool() override;
   void RestoreFromPool() override {}
 
  private:
   void OnEnable() override;
-  void OnDisable() override;
   void RefreshMark();
   void Layout();
   Parts parts_;
   ItemPtr item_;
   bool rotated_ = false, covered_ = false, multiSelectVisible_ = false;
-  Subscription markChanged_, marksReloaded_;
-  Motion way_;
+  Motion glide_;
 };

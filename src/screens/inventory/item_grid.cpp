@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float barTouchWidth = 34, barWidth = 10, barGap = 4;
+constexpr float BarTouchWidth = 34, BarWidth = 10, BarGap = 4;
 
 RectTransform::Options FromUpperLeft(Vec2 corner, Vec2 size) {
   return RectTransform::Anchored({0, 1}, {0, 1}, {corner.x, -corner.y}, size);
@@ -18,12 +18,12 @@ RectTransform::Options FromUpperLeft(Vec2 corner, Vec2 size) {
 ScrollBar& AddBar(SceneObject& view) {
   SceneObject& object =
       AddRect(view, "ScrollBar",
-              {.anchorMin = {1, 0}, .anchorMax = {1, 1}, .pivot = {0, 0.5f}, .size = {barTouchWidth, 0}});
+              {.anchorMin = {1, 0}, .anchorMax = {1, 1}, .pivot = {0, 0.5f}, .size = {BarTouchWidth, 0}});
   object.Add<Image>({.color = Color::Clear});
-  kit::AddColor(object, "Track", RectTransform::Fill(barGap, 0, barTouchWidth - barGap - barWidth, 0),
+  kit::AddColor(object, "Track", RectTransform::Fill(BarGap, 0, BarTouchWidth - BarGap - BarWidth, 0),
                 kit::colors::Shadow.WithAlpha(0.72f));
   SceneObject& handle = AddRect(object, "Handle", RectTransform::Fill());
-  kit::AddColor(handle, "Look", RectTransform::Fill(barGap, 0, barTouchWidth - barGap - barWidth, 0),
+  kit::AddColor(handle, "Look", RectTransform::Fill(BarGap, 0, BarTouchWidth - BarGap - BarWidth, 0),
                 kit::colors::Quiet);
   ScrollBar& bar = object.Add<ScrollBar>();
   bar.SetHandle(handle);
@@ -66,7 +66,7 @@ void ItemGrid::ScrollToTop() const {
   if (scroll) scroll->JumpToTop();
 }
 
-// The views.
+// Item views.
 
 void ItemGrid::BuildFromData(GridPtr grid) {
   const bool another = grid != grid_;
@@ -87,13 +87,13 @@ void ItemGrid::Sync() {
   for (const ItemPtr& item : grid_ ? grid_->Items() : std::vector<ItemPtr>{}) {
     Ref<Item> view;
     if (auto known = before.extract(item)) view = known.mapped();
-    const bool lay = bool(view);
-    if (lay)
+    const bool existed = bool(view);
+    if (existed)
       view->Bind(item);
     else
       view = Item::Spawn(ItemContainer(), item);
     if (!view) continue;
-    view->SetPlace(PlaceOf(item->GridX(), item->GridY(), item->Width(), item->Height()), lay);
+    view->SetPlace(PlaceOf(item->GridX(), item->GridY(), item->Width(), item->Height()), existed);
     ShowTick(*view);
     views_[item] = view;
   }
@@ -142,7 +142,7 @@ void ItemGrid::ShowTick(Item& view) const {
   view.SetMultiSelectState(bool(selected_), selected_ && selected_(view.Runtime()));
 }
 
-// The places.
+// Coordinates.
 
 Vec2 ItemGrid::ToCells(Vec2 screen) const {
   const RectTransform& rect = RectOf(ItemContainer());

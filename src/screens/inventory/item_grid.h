@@ -7,9 +7,8 @@
 #include "inventory/item_drop.h"
 #include "screens/inventory/item.h"
 
-// Shows a grid of cells with a view for each stack, and follows whatever happens to it: nobody has to tell
-// it. The base of slots and of what a search has found; they say by overriding what may lie in them and learn
-// what the player does.
+// Shows an InventoryGridData with one view per stack, and syncs with its version every frame. Slots and loot
+// grids derive from it to restrict items and to observe moves.
 class ItemGrid : public Component {
  public:
   struct Options {
@@ -21,29 +20,29 @@ class ItemGrid : public Component {
   Options options;
 
   const GridPtr& GridData() const { return grid_; }
-  void BuildFromData(GridPtr grid);  // another grid begins at its top
+  void BuildFromData(GridPtr grid);  // a different grid scrolls to the top
   void Clear() { BuildFromData(nullptr); }
 
-  // Views are up to date, whatever has just changed.
+  // These sync the views first.
   Item* GetItem(int x, int y);
   Item* FindView(const ItemPtr& item);
   std::vector<Item*> Views();
-  // Ticks on all items, also on those that come later.
+  // Shows check boxes on all items, including those added later.
   void RefreshMultiSelectVisuals(bool visible, std::function<bool(const ItemPtr&)> selected);
 
-  // Places. Pixels to cells: a finger just outside still means the first row or column.
+  // Coordinates. A point just above or left of the grid maps to the first row or column.
   SceneObject& ItemContainer() const { return Object(); }  // its upper left corner is that of cell 0, 0
   Vec2Int GetTileGridPosition(Vec2 screen) const;
-  // The upper left cell of something that is held in its middle. Near an edge it still lies inside.
+  // The top left cell of a footprint centred on `screen`, clamped to the grid.
   Vec2Int GetLandingPosition(Vec2 screen, int width, int height) const;
   static RectTransform::Options PlaceOf(int x, int y, int width, int height);
 
-  // What a grid of its own kind may decide.
+  // Rules for subclasses.
   virtual bool CanPickUp(const ItemPtr&) const { return true; }
-  // Asked when the player lets go, before anything moves. A reason is shown to him.
+  // Called on a drop, before anything moves. A non-empty reason is shown as a toast.
   virtual bool CanReceive(const ItemPtr&, std::string& /*reason*/) const { return true; }
   virtual SwapPlace SwapPlaceFor() const { return SwapPlace::Mirrored; }
-  // After a completed move; all who leave are told before those who arrive.
+  // Called after a completed move: every OnItemLeft before any OnItemArrived.
   virtual void OnItemLeft(const ItemPtr&) {}
   virtual void OnItemArrived(const ItemPtr&) {}
 
@@ -61,9 +60,8 @@ class ItemGrid : public Component {
   GridPtr grid_;
   uint32_t shownVersion_ = 0;
   std::map<ItemPtr, Ref<Item>> views_;
-  std::function<bool(const ItemPtr&)> selected_;  // while several are being chosen
+  std::function<bool(const ItemPtr&)> selected_;  // set only in multi-select mode
 };
 
-// A grid that the player can touch, as large as its cells; with `visibleRowCount` inside a scroll view with a
-// bar at its right.
+// Builds an interactive grid sized to its cells; with `visibleRowCount`, inside a scroll view with a bar.
 ItemGrid& AddItemGrid(SceneObject& parent, std::string name, Vec2 upperLeft, ItemGrid::Options options = {});

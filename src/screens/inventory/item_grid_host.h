@@ -4,14 +4,14 @@
 class Item;
 class ItemGrid;
 
-// The screen around a grid, found among its ancestors: it knows what taps on its items mean.
+// Implemented by an ancestor of a grid to decide what taps and drags on its items do.
 class IItemGridHost {
  public:
   virtual ~IItemGridHost() = default;
   virtual bool CanDragFrom(const ItemGrid&) const { return true; }
-  // True when the tap was meant for the host: no popup, no double tap.
+  // True when the host consumed the tap: no popup, no double tap.
   virtual bool TryHandleTap(ItemGrid&, Item&) { return false; }
-  // A double tap: to where the item would most likely go. True when it went.
+  // Handles a double tap. True when the item moved.
   virtual bool TryQuickMove(ItemGrid&, Item&) { return false; }
 };
 

@@ -9,7 +9,7 @@ ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item, Ve
     : from_(from),
       to_(to),
       moves_(PlanDrop({item, to.GridData().get(), cell.x, cell.y, rotated}, from.SwapPlaceFor())) {
-  // What can't be picked up can't be pushed away either.
+  // An item that can't be picked up can't be displaced either.
   const auto stays = [&](const ItemMove& move) { return move.item != item && !to.CanPickUp(move.item); };
   if (std::ranges::any_of(moves_, stays)) moves_.clear();
 }
@@ -19,12 +19,12 @@ ItemTransfer::ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item) : 
   if (place) moves_ = PlanDrop({item, to.GridData().get(), place->x, place->y, item->Rotated()});
 }
 
-// Two views may show one grid; then the target counts.
+// When both views show the same grid, the target view is used.
 ItemGrid& ItemTransfer::GridOf(const ItemMove& move) const {
   return move.grid == to_.GridData().get() ? to_ : from_;
 }
 
-bool ItemTransfer::Welcome() const {
+bool ItemTransfer::GridsAccept() const {
   for (const ItemMove& move : moves_) {
     std::string reason;
     if (move.item->Grid() == move.grid || GridOf(move).CanReceive(move.item, reason)) continue;
@@ -35,7 +35,7 @@ bool ItemTransfer::Welcome() const {
 }
 
 bool ItemTransfer::TryCommit() {
-  if (!Possible() || !Welcome()) return false;
+  if (!Possible() || !GridsAccept()) return false;
   const GridPtr left = from_.GridData(), reached = to_.GridData();
   std::vector<ItemMove> moved;
   for (const ItemMove& move : moves_)

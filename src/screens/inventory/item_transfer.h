@@ -1,21 +1,21 @@
 #pragma once
 #include "screens/inventory/item_grid.h"
 
-// A move that the player makes between two grids on the screen, or within one. Until it is committed nothing
-// has moved; then everything moves at once, and both grids and the inventory hear of it.
+// A player's move between two grid views, or within one. Nothing moves until TryCommit, which moves all
+// stacks at once and notifies both grids and the inventory.
 class ItemTransfer {
  public:
   ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item, Vec2Int cell, bool rotated);
-  // To the first free place, as it is turned.
+  // Targets the first free cell, keeping the item's rotation.
   ItemTransfer(ItemGrid& from, ItemGrid& to, const ItemPtr& item);
 
-  // There is room, also for what it covers. What the grids think of the items is asked at the commit.
+  // True when the item and those it displaces fit. CanReceive is only checked by TryCommit.
   bool Possible() const { return !moves_.empty(); }
   bool TryCommit();
 
  private:
   ItemGrid& GridOf(const ItemMove& move) const;
-  bool Welcome() const;
+  bool GridsAccept() const;
   ItemGrid &from_, &to_;
   std::vector<ItemMove> moves_;
 };

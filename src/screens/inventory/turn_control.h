@@ -3,8 +3,8 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/rect_transform.h"
 
-// The sign that appears beside the grids while something is carried: moving across it turns the item. One
-// thumb is enough.
+// Shown beside the grids during a drag. Moving the pointer across it rotates the item, so one finger
+// suffices.
 class TurnControl : public Component, public IPointerEnter {
  public:
   static TurnControl& Build(SceneObject& parent, const RectTransform::Options& place);

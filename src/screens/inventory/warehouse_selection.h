@@ -3,7 +3,7 @@
 
 class InventoryViewController;
 
-// Several stacks of the warehouse chosen for a sale, of any type and page.
+// The warehouse stacks selected for sale, across types and pages.
 class WarehouseSelection {
  public:
   explicit WarehouseSelection(InventoryViewController& view) : view_(view) {}
@@ -12,10 +12,10 @@ class WarehouseSelection {
   void Enter();
   void Leave();
   void Toggle(const ItemPtr& item);
-  void ToggleCurrentPage();  // all of it; none when all were chosen
+  void ToggleCurrentPage();  // selects the page, or deselects it when fully selected
   bool CurrentPageSelected() const;
-  void Recount();    // drops what has left the warehouse
-  void ShowTicks();  // on the page that is shown now
+  void Recount();    // drops stacks that left the warehouse
+  void ShowTicks();  // on the current page
 
   const ItemSelection& Items() const { return items_; }
   int ItemCount() const { return itemCount_; }  // units, here and below

@@ -1,5 +1,7 @@
 #include "screens/team/hero_card.h"
 
+#include <fmt/format.h>
+
 #include "basics/character_names.h"
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
@@ -7,7 +9,7 @@
 
 namespace {
 
-constexpr Color highlighted = {0.75f, 1, 0.75f, 1};
+constexpr Color HighlightTint = {0.75f, 1, 0.75f, 1};
 
 }  // namespace
 
@@ -40,7 +42,7 @@ void HeroCard::SetData(CharacterPtr character) {
   RefreshCard();
 }
 
-void HeroCard::SetPreviewHighlighted(bool on) { frame_->SetColor(on ? highlighted : Color::White); }
+void HeroCard::SetPreviewHighlighted(bool on) { frame_->SetColor(on ? HighlightTint : Color::White); }
 
 HeroCard::Shown HeroCard::Now() const {
   if (!character_) return {};
@@ -68,11 +70,11 @@ void HeroCard::RefreshCard() {
   class_->SetText(ClassDisplayName(person.classId));
   state_->SetText(RecoveryStateDisplayName(shown_.state));
   state_->SetColor(shown_.state == CharacterRecoveryState::Normal ? kit::colors::Good : kit::colors::Bad);
-  health_->SetText(FillTemplate("{0}/{1}", {RoundToInt(shown_.health), RoundToInt(shown_.maxHealth)}));
+  health_->SetText(fmt::format("{}/{}", RoundToInt(shown_.health), RoundToInt(shown_.maxHealth)));
   healthBar_.Set(shown_.maxHealth > 0 ? shown_.health / shown_.maxHealth : 0);
 }
 
-// Carrying.
+// Dragging.
 
 void HeroCard::Lift() {
   const Canvas* canvas = Canvas::Of(Object());

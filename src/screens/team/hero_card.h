@@ -8,8 +8,8 @@
 
 class TeamPanel;
 
-// The card of an owned character on the party screen. It keeps up with health and level by itself, opens the
-// character's sheet when tapped and is carried to another place of the party or the reserve.
+// An owned character's card on the party screen. It refreshes when health or level change, opens the
+// character sheet on a tap, and can be dragged to another slot.
 class HeroCard : public Component, public IPointerClick, public IDragHandler {
  public:
   static constexpr Vec2 Size{243, 476};
@@ -18,12 +18,12 @@ class HeroCard : public Component, public IPointerClick, public IDragHandler {
 
   const CharacterPtr& Character() const { return character_; }
   void SetData(CharacterPtr character);
-  void SetPreviewHighlighted(bool on);  // while another card is held over it
+  void SetPreviewHighlighted(bool on);  // while another card is dragged over it
 
-  // Off its place and above everything, where the pointer looks through it; and back to that place.
+  // Lift draws the card on top and makes it ignore hits; PutBack returns it to its slot.
   void Lift();
   void PutBack();
-  // The player keeps nothing in hand; the rest of the drag is ignored.
+  // Puts the card back and ignores the rest of the drag.
   void AbandonDrag();
 
  private:
@@ -36,7 +36,7 @@ class HeroCard : public Component, public IPointerClick, public IDragHandler {
   void OnEndDrag(const PointerEvent& event) override;
   void RefreshCard();
 
-  // What the texts say, to write them only when something has changed.
+  // The displayed values, kept to skip unchanged refreshes.
   struct Shown {
     std::string characterId;
     float health = 0, maxHealth = 0;

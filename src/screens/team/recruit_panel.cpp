@@ -1,5 +1,7 @@
 #include "screens/team/recruit_panel.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "basics/character_names.h"
@@ -27,11 +29,11 @@ std::string RequiredBuilding(const Template& person) {
   const std::string& id = person.recruitRequiredBuildingId;
   const BuildingManager* buildings = BuildingManager::Instance();
   const BuildingDefinitionSO* building = buildings ? buildings->TryGetDefinition(id) : nullptr;
-  return FillTemplate("{0} Lv.{1}",
-                      {building ? building->DisplayName() : id, person.recruitRequiredBuildingLevel});
+  return fmt::format("{} Lv.{}", building ? building->DisplayName() : id,
+                     person.recruitRequiredBuildingLevel);
 }
 
-// What the button says, and whether it can be pressed.
+// Sets the recruit button's text and whether it is enabled.
 void ShowOffer(Button& button, const Template* person) {
   const PlayerManager* players = PlayerManager::Instance();
   std::string reason;
@@ -99,22 +101,14 @@ void RecruitPanel::BuildDetail(SceneObject& content) {
 void RecruitPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
   if (auto* players = PlayerManager::Instance())
-    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { RefreshView(); });
-  if (auto* purse = ResourceService::Instance())
-    resourceChanged_ = purse->OnResourceChanged.Subscribe([this](ResourceType type, int64_t, int64_t) {
+    Listen(players->OnOwnedCharactersChanged, [this] { RefreshView(); });
+  if (auto* wallet = ResourceService::Instance())
+    Listen(wallet->OnResourceChanged, [this](ResourceType type, int64_t, int64_t) {
       if (type == ResourceType::Gold) RefreshDetail();
     });
   if (auto* buildings = BuildingManager::Instance())
-    buildingUpgraded_ =
-        buildings->OnBuildingUpgraded.Subscribe([this](const std::string&, int) { RefreshView(); });
+    Listen(buildings->OnBuildingUpgraded, [this](const std::string&, int) { RefreshView(); });
   RefreshView();
-}
-
-void RecruitPanel::OnClose() {
-  SlideAnimatedPanel::OnClose();
-  rosterChanged_ = {};
-  resourceChanged_ = {};
-  buildingUpgraded_ = {};
 }
 
 Vec2 RecruitPanel::GetEnterStartPos(Vec2 openedPos, const RectTransform& rectangle) const {
@@ -170,7 +164,7 @@ void RecruitPanel::AddItem(const Template& person) {
                 IsBlank(person.recruitRequiredBuildingId) ? "无建筑要求" : RequiredBuilding(person),
                 Left(28, Quiet, false));
   kit::AddLabel(item, "Cost", RectTransform::At(220, 132, 480, 48),
-                FillTemplate("招募费用: {0}", {person.recruitCostGold}), Left(32, Text, false));
+                fmt::format("招募费用: {}", person.recruitCostGold), Left(32, Text, false));
   Button& recruit = kit::AddButton(item, "RecruitButton", RectTransform::At(766, 48, 246, 112),
                                    {.text = "招募", .size = 42, .scale = 1.5f}, [this, &person] {
                                      selected_ = &person;
@@ -190,15 +184,14 @@ void RecruitPanel::RefreshDetail() {
   classPlace.SetPlace(RectTransform::At(36 + name_->PreferredSize().x + 24, 54, 500, 76));
   description_->SetText(selected_ && !IsBlank(selected_->recruitDescription) ? selected_->recruitDescription
                                                                              : "暂无招募说明。");
-  cost_->SetText(selected_ ? FillTemplate("招募费用: {0} 金币", {selected_->recruitCostGold}) : "");
+  cost_->SetText(selected_ ? fmt::format("招募费用: {} 金币", selected_->recruitCostGold) : "");
 
   std::string requirement;
   if (selected_ && IsBlank(selected_->recruitRequiredBuildingId)) requirement = "无需建筑条件";
   if (selected_ && requirement.empty()) {
     const IBuildingLevels* levels = IBuildingLevels::Current();
-    requirement = FillTemplate("建筑要求: {0}  当前 Lv.{1}",
-                               {RequiredBuilding(*selected_),
-                                levels ? levels->GetCurrentLevel(selected_->recruitRequiredBuildingId) : 0});
+    requirement = fmt::format("建筑要求: {}  当前 Lv.{}", RequiredBuilding(*selected_),
+                              levels ? levels->GetCurrentLevel(selected_->recruitRequiredBuildingId) : 0);
   }
   requirement_->SetText(requirement);
   ShowOffer(*recruitButton_, selected_);

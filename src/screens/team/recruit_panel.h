@@ -8,7 +8,7 @@
 #include "engine/ui/widgets.h"
 #include "kit/slide_animated_panel.h"
 
-// Where people are hired: who can be had now, each with the price, and one of them in full.
+// The recruit screen: the available characters with their prices, and details of the selected one.
 class RecruitPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
@@ -21,8 +21,7 @@ class RecruitPanel : public SlideAnimatedPanel {
  protected:
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
-  void OnClose() override;
-  // It comes from above.
+  // Slides in from the top.
   Vec2 GetEnterStartPos(Vec2 openedPos, const RectTransform& rectangle) const override;
   Vec2 GetExitEndPos(Vec2 openedPos, const RectTransform& rectangle) const override;
 
@@ -41,6 +40,5 @@ class RecruitPanel : public SlideAnimatedPanel {
   Ref<Label> emptyText_, name_, class_, description_, requirement_, cost_;
   Ref<Image> portrait_;
   Ref<Button> closeButton_, recruitButton_;
-  Subscription rosterChanged_, resourceChanged_, buildingUpgraded_;
   bool tutorialRecruitMode_ = false;
 };

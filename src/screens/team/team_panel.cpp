@@ -1,5 +1,7 @@
 #include "screens/team/team_panel.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "basics/tutorial_guide.h"
@@ -14,8 +16,8 @@
 
 namespace {
 
-constexpr int columns = 4;
-constexpr Vec2 slotStep{255, 490};
+constexpr int SlotColumns = 4;
+constexpr Vec2 SlotStep{255, 490};
 
 std::string NameOf(const CharacterPtr& character) {
   if (!character) return "null-card";
@@ -25,7 +27,7 @@ std::string NameOf(const CharacterPtr& character) {
 const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
 void OpenByType(const Ref<UIPanel>& panel, const std::any& context) {
-  if (panel && UIManager::HasInstance()) UIManager::Instance()->Open(panel->Type(), context, true);
+  if (panel) UIManager::Require().Open(panel->Type(), context, true);
 }
 
 }  // namespace
@@ -54,10 +56,10 @@ TeamPanel::Area TeamPanel::BuildArea(SceneObject& frame, const char* slotName, i
   if (!useFixedSlots)
     frame.Add<GridLayout>(GridLayout::Options{.padding = {16, 16, 16, 16},
                                               .cell = HeroCard::Size,
-                                              .spacing = slotStep - HeroCard::Size,
-                                              .columns = columns});
+                                              .spacing = SlotStep - HeroCard::Size,
+                                              .columns = SlotColumns});
   for (int i = 0; i < slotCount && useFixedSlots; ++i) {
-    const Vec2 corner = Vec2{16, 16} + slotStep * Vec2{float(i % columns), float(i / columns)};
+    const Vec2 corner = Vec2{16, 16} + SlotStep * Vec2{float(i % SlotColumns), float(i / SlotColumns)};
     SceneObject& slot =
         kit::AddFrame(frame, slotName + std::to_string(i + 1),
                       RectTransform::At(corner.x, corner.y, HeroCard::Size.x, HeroCard::Size.y),
@@ -72,7 +74,7 @@ TeamPanel::Area TeamPanel::BuildArea(SceneObject& frame, const char* slotName, i
 void TeamPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
   if (PlayerManager* players = PlayerManager::Instance())
-    rosterChanged_ = players->OnOwnedCharactersChanged.Subscribe([this] { HandleOwnedCharactersChanged(); });
+    Listen(players->OnOwnedCharactersChanged, [this] { HandleOwnedCharactersChanged(); });
   RefreshHeroCards();
   ApplyTutorialState();
 }
@@ -81,19 +83,20 @@ void TeamPanel::OnClose() {
   if (carried_) carried_->AbandonDrag();
   carried_ = {};
   flight_.Stop();
-  rosterChanged_ = {};
+  StopListening();
   SlideAnimatedPanel::OnClose();
 }
 
 // The cards.
 
 void TeamPanel::HandleOwnedCharactersChanged() {
-  LogSwap(flight_.Running() ? "OwnedCharactersChanged suppressed during swap animation." : "OwnedCharactersChanged triggers immediate refresh.");
+  LogSwap(flight_.Running() ? "OwnedCharactersChanged suppressed during swap animation."
+                            : "OwnedCharactersChanged triggers immediate refresh.");
   RefreshHeroCards();
 }
 
 void TeamPanel::RefreshHeroCards() {
-  // Cards in the air keep the others where they are; once they have landed, everything is shown anew.
+  // Deferred during a drag or swap animation; both refresh when they end.
   if (isDropping_ || carried_ || flight_.Running()) return;
   PlayerManager* players = PlayerManager::Instance();
   if (!players) {
@@ -104,14 +107,14 @@ void TeamPanel::RefreshHeroCards() {
   std::map<std::string, Ref<HeroCard>> cards;
   for (HeroCard* card : Object().FindAllInChildren<HeroCard>(SceneObject::Which::All))
     cards[card->Character()->CharacterId()] = card;
-  ShowPeople(party_, players->GetActivePartyCharacters(players->ActivePartySize()), cards);
-  ShowPeople(reserve_, players->GetReserveCharacters(), cards);
+  ShowCharacters(party_, players->GetActivePartyCharacters(players->ActivePartySize()), cards);
+  ShowCharacters(reserve_, players->GetReserveCharacters(), cards);
   for (const auto& [id, unused] : cards) unused->Object().Destroy();
 }
 
-// Takes the cards that it uses out of the map.
-void TeamPanel::ShowPeople(Area& area, const CharacterList& people,
-                           std::map<std::string, Ref<HeroCard>>& cards) {
+// Removes the cards that it reuses from `cards`.
+void TeamPanel::ShowCharacters(Area& area, const CharacterList& people,
+                               std::map<std::string, Ref<HeroCard>>& cards) {
   const std::vector<SceneObject*> slots = AssignSlots(area, people);
   for (size_t i = 0; i < people.size(); ++i) {
     SceneObject* parent = useFixedSlots ? slots[i] : area.root.Get();
@@ -130,8 +133,7 @@ void TeamPanel::ShowPeople(Area& area, const CharacterList& people,
   }
 }
 
-// Those who have a place in this area keep it, the others take the free ones in their order; who finds none
-// isn't shown.
+// Characters keep their slot in this area; the rest take free slots in order. Null when no slot is left.
 std::vector<SceneObject*> TeamPanel::AssignSlots(const Area& area, const CharacterList& people) {
   std::vector<SceneObject*> free = area.slots, assigned;
   for (const CharacterPtr& person : people) {
@@ -200,17 +202,21 @@ void TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
   if (!useFixedSlots) LogDropTarget(to, event.position);
   const PlayerManager& players = PlayerManager::Require();
   const CharacterPtr other = to.card ? to.card->Character() : nullptr;
-  const Vec2 otherStood = to.card ? to.card->Object().WorldPosition() : Vec2{};
+  const Vec2 otherPosition = to.card ? to.card->Object().WorldPosition() : Vec2{};
 
-  const bool draggedIsActive = players.IsInActiveParty(dragged), targetWasActive = other && players.IsInActiveParty(other);
+  const bool draggedIsActive = players.IsInActiveParty(dragged),
+             targetWasActive = other && players.IsInActiveParty(other);
   isDropping_ = true;
   const bool changed = MoveCharacter(dragged, from, to);
   isDropping_ = false;
   if (!changed) {
-    LogSwap(fmt::format("DragEnd produced no data change. dragged={} target={}", NameOf(dragged), NameOf(other)));
+    LogSwap(
+        fmt::format("DragEnd produced no data change. dragged={} target={}", NameOf(dragged), NameOf(other)));
     return UIAudio::PlayDragFail();
   }
-  LogSwap(fmt::format("DragEnd changed. dragged={} target={} draggedIsActive={} targetWasActive={}", NameOf(dragged), NameOf(other), TrueOrFalse(draggedIsActive), TrueOrFalse(targetWasActive)));
+  LogSwap(fmt::format("DragEnd changed. dragged={} target={} draggedIsActive={} targetWasActive={}",
+                      NameOf(dragged), NameOf(other), TrueOrFalse(draggedIsActive),
+                      TrueOrFalse(targetWasActive)));
   UIAudio::PlayDragDrop();
   slotOf_[dragged->CharacterId()] = to.slot;
   if (other) slotOf_[other->CharacterId()] = from;
@@ -218,13 +224,15 @@ void TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
   HeroCard* displaced = other ? CardOf(other->CharacterId()) : nullptr;
   if (!displaced) return LogSwap("No swap animation branch. Refresh hero cards immediately.");
   if (draggedIsActive != targetWasActive) LogSwap("Cross-zone swap detected. Play swap animation.");
-  AnimateSwap(*displaced, otherStood, dragged);
+  AnimateSwap(*displaced, otherPosition, dragged);
 }
 
 void TeamPanel::LogDropTarget(const Place& to, Vec2 pointer) const {
   const char* zone = to.inParty ? "Active" : "Reserve";
   if (!to.card) return LogSwap(fmt::format("No direct card hit in zone={}. Treat as blank-area drop.", zone));
-  LogSwap(fmt::format("Resolved target by direct card hit: target={} zone={} screenPoint=({}, {})", NameOf(to.card->Character()), zone, FormatNumber(pointer.x, "0.#"), FormatNumber(pointer.y, "0.#")));
+  LogSwap(fmt::format("Resolved target by direct card hit: target={} zone={} screenPoint=({}, {})",
+                      NameOf(to.card->Character()), zone, FormatNumber(pointer.x, "0.#"),
+                      FormatNumber(pointer.y, "0.#")));
 }
 
 void TeamPanel::LogSwap(std::string_view message) const {
@@ -234,7 +242,7 @@ void TeamPanel::LogSwap(std::string_view message) const {
 bool TeamPanel::MoveCharacter(const CharacterPtr& dragged, const SceneObject* from, const Place& to) const {
   PlayerManager& players = PlayerManager::Require();
   const bool fromParty = players.IsInActiveParty(dragged);
-  // Beside the places only a party member is understood: it leaves the party.
+  // A drop outside the slots only applies to a party member, which moves to the reserve.
   if (useFixedSlots && (to.slot == from || (!to.slot && (to.inParty || !fromParty)))) return false;
 
   const CharacterPtr other = to.card ? to.card->Character() : nullptr;
@@ -257,7 +265,7 @@ bool TeamPanel::MoveCharacter(const CharacterPtr& dragged, const SceneObject* fr
                : players.TryMoveOwnedCharacterToEnd(dragged);
 }
 
-// The card lies at its new place already: the player sees it come from the old one.
+// The card is already in its new slot; this animates it from the old position.
 void TeamPanel::AnimateSwap(HeroCard& card, Vec2 from, const CharacterPtr& dragged) {
   const std::string name = NameOf(card.Character());
   LogSwap(fmt::format("Swap animation start. swappedOut={} dragged={}", name, NameOf(dragged)));
@@ -270,8 +278,9 @@ void TeamPanel::AnimateSwap(HeroCard& card, Vec2 from, const CharacterPtr& dragg
                 .With(Ease::OutCubic)
                 .Real()
                 .OnDone([completed] { *completed = true; })
-.OnEnd([this, flying = Ref(card), completed, name] {
-LogSwap(*completed ? "Swap animation complete. swappedOut=" + name : "Swap tween interrupted. Force refresh.");
+                .OnEnd([this, flying = Ref(card), completed, name] {
+                  LogSwap(*completed ? "Swap animation complete. swappedOut=" + name
+                                     : "Swap tween interrupted. Force refresh.");
                   if (flying) flying->PutBack();
                   RefreshHeroCards();
                 });

@@ -10,22 +10,22 @@
 
 class HeroCard;
 
-// The party screen: the party above, everybody else in the reserve below, a card each. Cards are dragged to
-// rearrange them; party and roster are changed through PlayerManager only.
+// The party screen: one card per character, the party above and the reserve below. Dragging a card changes
+// party and roster, through PlayerManager only.
 class TeamPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
 
-  // What the button and the cards open; nothing happens without.
+  // Opened by the recruit button and by a tap on a card; both optional.
   Ref<UIPanel> recruitPanel, characterAttributePanel;
 
-  // With fixed places a card stays where the player put it, whatever its turn in party or roster. Otherwise
-  // cards lie in that order, and a drag changes it. Set it before the panel is opened.
+  // With fixed slots a card stays where it was dropped, regardless of party or roster order. Otherwise cards
+  // follow that order and a drag changes it. Set before the panel is first opened.
   bool useFixedSlots = true;
-  bool verboseSwapLog = true;  // logs each step of a drop
-  float swapMoveDuration = 0.2f;  // of the card that makes room
+  bool verboseSwapLog = true;     // logs each step of a drop
+  float swapMoveDuration = 0.2f;  // of the displaced card
 
-  // For its cards.
+  // Called by HeroCard.
   void OnHeroCardClicked(const HeroCard& card);
   void OnHeroCardDragging(HeroCard& card, const PointerEvent& event);
   void OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event);
@@ -50,13 +50,13 @@ class TeamPanel : public SlideAnimatedPanel {
   // Where a card was dropped.
   struct Place {
     bool inParty = false;
-    SceneObject* slot = nullptr;  // with fixed places
-    HeroCard* card = nullptr;     // who lies there
+    SceneObject* slot = nullptr;  // only with fixed slots
+    HeroCard* card = nullptr;     // the card under the pointer
   };
 
   Area BuildArea(SceneObject& frame, const char* slotName, int slotCount) const;
   void RefreshHeroCards();
-  void ShowPeople(Area& area, const CharacterList& people, std::map<std::string, Ref<HeroCard>>& cards);
+  void ShowCharacters(Area& area, const CharacterList& people, std::map<std::string, Ref<HeroCard>>& cards);
   std::vector<SceneObject*> AssignSlots(const Area& area, const CharacterList& people);
   HeroCard* CardOf(std::string_view characterId) const;
   bool FindPlace(const HeroCard& dragged, Vec2 pointer, Place& place) const;
@@ -72,7 +72,6 @@ class TeamPanel : public SlideAnimatedPanel {
   std::map<std::string, SceneObject*, std::less<>> slotOf_;  // by character; kept while the panel lives
   Ref<HeroCard> carried_, highlighted_;
   Motion flight_;
-  Subscription rosterChanged_;
   Ref<Button> closeButton_, recruitButton_;
   bool isDropping_ = false, tutorialRecruitMode_ = false, tutorialCardOnlyMode_ = false;
 };
