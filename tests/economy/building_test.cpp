@@ -155,7 +155,7 @@ TEST_F(BuildingTest, LoadedLevelsAreKeptUnchanged) {
   EXPECT_FALSE(buildings->CanUpgrade("Tower", reason));
   EXPECT_EQ(reason, "未找到建筑配置：Tower。");
   EXPECT_EQ(buildings->GetRuntimeStatesSnapshot().size(), 3u)
-      << "the unknown is kept, the missing begins anew";
+      << "the unknown is kept, the missing gets its initial level";
 
   buildings->LoadRuntimeStates({{"Shed", 1, false}});
   EXPECT_FALSE(buildings->CanUpgrade("Shed", reason));

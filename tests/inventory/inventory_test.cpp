@@ -49,7 +49,7 @@ TEST_F(InventoryTest, StacksMoveBetweenBagsAndWarehouseOrStay) {
   FillCharmPages();
   inventory.TryStoreInBag(badge);
   news.Take();
-  EXPECT_FALSE(inventory.TryStoreInWarehouse(badge)) << "other types have room, its own has none";
+  EXPECT_FALSE(inventory.TryStoreInWarehouse(badge)) << "only pages of other types have space";
   EXPECT_FALSE(inventory.CanStoreInPortableMedicalBag(badge));
   EXPECT_FALSE(inventory.TryStoreInPortableMedicalBag(badge));
   EXPECT_FALSE(inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(nullptr)));

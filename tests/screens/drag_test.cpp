@@ -4,9 +4,11 @@
 #include <set>
 
 #include "engine/core/app.h"
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
 #include "inventory/depot.h"
+#include "kit/sound/audio_manager.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/item_grid_host.h"
 #include "screens/inventory/turn_control.h"
@@ -244,6 +246,25 @@ TEST(Drag, TapTogglesThePopupAndDoubleTapMovesTheItem) {
   EXPECT_EQ(table.popup.shown, nullptr);
   table.Drag(inBag, nothing);
   EXPECT_EQ(tin->Grid(), table.bag->GridData().get());
+}
+
+TEST(Drag, ARefusedDoubleTapIsSilent) {
+  Table table;
+  // Without a catalogue every requested sound is logged.
+  table.depot.scene.Root().AddChild("Audio").Add<AudioManager>().SetCatalog(nullptr);
+  table.bag->BuildFromData(std::make_shared<InventoryGridData>(1, 1));
+  table.Put(*table.bag, table.tin, 0, 0);
+  const ItemPtr tin = table.Put(*table.page, table.tin, 1, 1);
+  const Vec2 place = table.At(*table.page, 1.5f, 1.5f);
+  Log::Capture log;
+  table.Tap(place);
+  table.Tap(place);
+  EXPECT_EQ(tin->Grid(), table.page->GridData().get());
+  EXPECT_EQ(table.popup.shown, tin);
+  EXPECT_FALSE(log.Contains("ui_drag"));
+
+  table.Drag(place, table.At(*table.page, -1, -1));
+  EXPECT_TRUE(log.Contains("ui_drag_fail")) << "a refused drop does play";
 }
 
 TEST(Drag, RandomPointerInputLosesNoItem) {
