@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <thread>
@@ -6,9 +7,34 @@
 #include "app/launch_options.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/app.h"
+#include "engine/core/frame_pacer.h"
 #include "engine/draw/screen.h"
 
+namespace {
+
+// After the process was suspended, the game continues instead of jumping ahead.
+constexpr float LongestFrameSeconds = 0.1f;
+
+void RunUntilQuit(Game& game, Screen& screen) {
+  using SteadyClock = std::chrono::steady_clock;
+  auto last = SteadyClock::now();
+  FramePacer pacer(last);
+  for (;;) {
+    // Sleep before reading events, so that the frame gets the newest input.
+    std::this_thread::sleep_until(pacer.NextDeadline(SteadyClock::now(), App::TargetFrameRate()));
+    if (!screen.PumpEvents()) return;
+    const auto now = SteadyClock::now();
+    game.Step(std::min(std::chrono::duration<float>(now - last).count(), LongestFrameSeconds));
+    last = now;
+    screen.Draw(game.GetScene());
+    screen.Present();
+  }
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
+  App::SetMainThread();
   std::string reason;
   auto options = LaunchOptions::Parse({arguments + 1, arguments + count}, reason);
   if (!options || options->help) {
@@ -17,26 +43,14 @@ int main(int count, char** arguments) {
     return options ? 0 : 2;
   }
   App::SetDeveloperBuild(options->developer);
-  auto screen = Screen::Open({.size = {options->width, options->height}});
+  auto screen = Screen::Open({.size = {options->width, options->height}, .icon = "ui/app-icon"});
   if (!screen) return 1;
 
   AudioDevice::Open();
   App::Paused.Always([](bool paused) { AudioDevice::SetPaused(paused); });
 
   Game game(options->dataFolder);
-  using Clock = std::chrono::steady_clock;
-  auto last = Clock::now();
-  while (screen->PumpEvents() && !App::QuitRequested()) {
-    auto frame = std::chrono::duration<double>(1.0 / App::TargetFrameRate());
-    std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(frame));
-    auto now = Clock::now();
-    // After a pause of the whole process the game goes on where it was.
-    float seconds = std::min(std::chrono::duration<float>(now - last).count(), 0.1f);
-    last = now;
-    game.Step(seconds);
-    screen->Draw(game.GetScene());
-    screen->Present();
-  }
+  RunUntilQuit(game, *screen);
   App::Quitting.Raise();
   AudioDevice::Close();
   return 0;

@@ -119,7 +119,7 @@ void MapFormationUnitItem::OnDrag(const PointerEvent& event) {
 
 void MapFormationUnitItem::OnEndDrag(const PointerEvent& event) {
   Object().Get<CanvasGroup>().options = {};
-  if (editor_->EndFormationDrag(*this, event)) {
+  if (!event.cancelled && editor_->EndFormationDrag(*this, event)) {
     UIAudio::PlayDragDrop();
   } else {
     UIAudio::PlayDragFail();

@@ -39,7 +39,7 @@ TEST_F(MotionTest, ArrivesExactlyAndOnTime) {
   EXPECT_EQ(notes, "move done, move end");
 }
 
-TEST_F(MotionTest, ZeroLengthIsDoneInTheNextStepEvenWhileTheGameStands) {
+TEST_F(MotionTest, ZeroLengthIsDoneInTheNextStepEvenAtTimeScaleZero) {
   Clock::SetScale(0);
   scene.Step();
   Noted("zero", Motions::Scale(object, 2, 0));
@@ -84,7 +84,7 @@ TEST_F(MotionTest, ANewMotionReplacesTheOldOneOfItsKind) {
   EXPECT_TRUE(current.Running()) << "the end of the old motion cleared the new one's handle";
   EXPECT_TRUE(turn.Running());
   scene.Step(0.1f);
-  EXPECT_NEAR(object.LocalPosition().x, 4.5f, 1e-3) << "goes on from where the old one stood";
+  EXPECT_NEAR(object.LocalPosition().x, 4.5f, 1e-3) << "continues from the old motion's value";
 }
 
 TEST_F(MotionTest, AReplacedStepEndsItsSequenceButNotItsNeighbours) {
@@ -131,15 +131,15 @@ TEST_F(MotionTest, ElementsOfTheInterfaceMoveFadeAndChangeColour) {
   scene.Step(0.1f);
   Motions::Together({Motions::MoveAnchored(RectOf(panel), {40, 0}, 0.2f), Motions::Fade(group, 1, 0.2f),
                      Motions::Tint(image, Color::Clear, 0.2f)});
-  EXPECT_EQ(Motions::RunningCount(), 1) << "a place has one motion, however it is told";
+  EXPECT_EQ(Motions::RunningCount(), 1) << "all kinds of movement share one channel";
   scene.Run(0.2f, 0.1f);
   EXPECT_EQ(RectOf(panel).Position(), (Vec2{40, 0}));
   EXPECT_EQ(group.options.alpha, 1);
   EXPECT_EQ(image.GetColor(), Color::Clear);
 }
 
-// Its callbacks use the component that started it: they must come while that still has its memory, whenever
-// in the frame it is destroyed.
+// Its callbacks use the component that started it, so they must run before that is freed, whenever in the
+// frame it is destroyed.
 class Restless : public Component {
  public:
   explicit Restless(std::string& notes) : notes_(notes) {}
@@ -156,7 +156,7 @@ class Restless : public Component {
   std::string& notes_;
 };
 
-TEST_F(MotionTest, EndsWithItsTargetBeforeThatIsGone) {
+TEST_F(MotionTest, EndsBeforeItsTargetIsFreed) {
   std::string log;
   SceneObject& first = scene.Root().AddChild("First");
   SceneObject& second = scene.Root().AddChild("Second");
@@ -174,7 +174,7 @@ TEST_F(MotionTest, EndsWithItsTargetBeforeThatIsGone) {
     other.Root().AddChild("Last").Add<Restless>(log);
     other.Step();
   }
-  EXPECT_EQ(log, "d") << "the end of the scene is nobody's business";
+  EXPECT_EQ(log, "d") << "no callbacks run when the scene is destroyed";
 }
 
 TEST_F(MotionTest, AFailingCallbackEndsOnlyItself) {

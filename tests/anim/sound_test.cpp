@@ -34,7 +34,7 @@ TEST(SoundTest, KeepsTimeWithoutADevice) {
   }
 }
 
-TEST(SoundTest, AMissingClipIsNamedOnceAndNeverPlays) {
+TEST(SoundTest, AMissingClipIsLoggedOnceAndNeverPlays) {
   Log::Capture log;
   SoundSource source;
   source.Play("sfx/nobody_recorded_this");

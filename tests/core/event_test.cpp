@@ -5,7 +5,7 @@
 
 namespace {
 
-TEST(Event, ListenersDoAsTheyLikeDuringARaise) {
+TEST(Event, ListenersMaySubscribeDetachThrowAndDestroyDuringARaise) {
   auto sender = std::make_unique<Event<int>>();
   std::string heard;
   Subscription leaver, joiner;
@@ -27,7 +27,7 @@ TEST(Event, ListenersDoAsTheyLikeDuringARaise) {
   Subscription last = sender->Subscribe([&](int depth) { heard += "z" + std::to_string(depth); });
 
   sender->Raise(0);
-  EXPECT_EQ(heard, "a0a1d1z1j1d0z0") << "who joins hears the next raise, here the inner one";
+  EXPECT_EQ(heard, "a0a1d1z1j1d0z0") << "a new listener is called from the next raise, here the nested one";
   EXPECT_EQ(log.Count(Log::Level::Error), 2);
   EXPECT_FALSE(sender);
 }
@@ -48,6 +48,25 @@ TEST(Event, OneSubscriptionHoldsOneListener) {
   event.Always([&] { calls += 100; });
   event.Raise();
   EXPECT_EQ(calls, 2);
+}
+
+TEST(Event, UnsubscribingFreesTheListenersCaptures) {
+  Event<> event;
+  auto model = std::make_shared<Subscription>();
+  std::weak_ptr<Subscription> watched = model;
+  *model = event.Subscribe([model] {});
+  *model = {};
+  model.reset();
+  EXPECT_TRUE(watched.expired());
+
+  watched = model = std::make_shared<Subscription>();
+  *model = event.Subscribe([model, &watched] {
+    *model = {};
+    EXPECT_FALSE(watched.expired()) << "a running listener keeps its captures";
+  });
+  model.reset();
+  event.Raise();
+  EXPECT_TRUE(watched.expired());
 }
 
 }  // namespace

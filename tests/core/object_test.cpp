@@ -12,7 +12,7 @@ Trace trace;
 
 Trace Taken() { return std::exchange(trace, {}); }
 
-// Writes down each callback, and does what the test asks for within it.
+// Records each callback and runs the test's hook inside it.
 class Probe : public Component {
  public:
   explicit Probe(std::string name, int order = 0) : name(std::move(name)), order(order) {}
@@ -129,7 +129,7 @@ TEST(Life, OneSingletonAtATime) {
     Keeper& keeper = first.Add<Keeper>();
     Ref<SceneObject> second = scene.Root().AddChild("Second");
     second->Add<Keeper>();
-    EXPECT_FALSE(second) << "the second one takes its object with it";
+    EXPECT_FALSE(second) << "the second instance destroys its object";
     scene.Step();
     EXPECT_EQ(Keeper::Instance(), &keeper);
     EXPECT_EQ(Taken(), Trace{"keeper created"});
@@ -138,7 +138,7 @@ TEST(Life, OneSingletonAtATime) {
     EXPECT_FALSE(Keeper::HasInstance());
     Keeper& next = Keeper::EnsureInstance();
     scene.Step();
-    EXPECT_EQ(Keeper::Instance(), &next) << "the end of the old one doesn't touch the new one";
+    EXPECT_EQ(Keeper::Instance(), &next) << "destroying the old instance doesn't affect the new one";
     EXPECT_EQ(next.Object().Name(), "Keeper_Auto");
     EXPECT_EQ(Taken(), (Trace{"keeper created", "keeper destroyed"}));
   }
@@ -181,7 +181,7 @@ TEST(Tree, MovesKeepOrderPlaceAndActivity) {
   child.SetParent(from);
   EXPECT_EQ(child.ChildCount() + from.ChildCount(), 1);
   from.SetParent(child);
-  EXPECT_EQ(from.Parent(), &scene.Root()) << "nobody is his own ancestor";
+  EXPECT_EQ(from.Parent(), &scene.Root()) << "an object can't become its own ancestor";
 
   SceneObject& last = from.AddChild("Last");
   last.SetAsFirstSibling();
@@ -198,7 +198,64 @@ TEST(Tree, MovesKeepOrderPlaceAndActivity) {
   closed.Destroy();
   Ref<SceneObject> homeless = last;
   last.SetParent(closed);
-  EXPECT_FALSE(homeless) << "who moves into a destroyed object goes with it";
+  EXPECT_FALSE(homeless) << "an object moved into a destroyed one is destroyed too";
+}
+
+class Counter : public Component {
+ public:
+  explicit Counter(Event<>& event, int& calls) : event_(event), calls_(calls) {}
+
+ private:
+  void OnEnable() override {
+    Listen(event_, [this] { ++calls_; });
+  }
+  Event<>& event_;
+  int& calls_;
+};
+
+TEST(Listen, EndsAtOnceWhenTheComponentStopsWorking) {
+  struct Case {
+    const char* what;
+    void (*change)(Counter&);
+    int calls;
+  } cases[] = {
+      {"disabled", [](Counter& counter) { counter.SetEnabled(false); }, 0},
+      {"parent deactivated", [](Counter& counter) { counter.Object().Parent()->SetActive(false); }, 0},
+      {"parent destroyed", [](Counter& counter) { counter.Object().Parent()->Destroy(); }, 0},
+      {"removed", [](Counter& counter) { counter.Remove(); }, 0},
+      {"enabled again",
+       [](Counter& counter) {
+         counter.SetEnabled(false);
+         counter.SetEnabled(true);
+       },
+       1},
+  };
+  for (const Case& test : cases) {
+    Event<> event;
+    int calls = 0;
+    Scene scene;
+    test.change(scene.Root().AddChild("List").AddChild("Row").Add<Counter>(event, calls));
+    event.Raise();
+    EXPECT_EQ(calls, test.calls) << test.what;
+  }
+}
+
+TEST(Life, AnEmptyRefOrMissingSingletonEndsOnlyTheCallback) {
+  Scene scene;
+  Log::Capture log;
+  Ref<Keeper> keeper = scene.Root().AddChild("Manager").Add<Keeper>();
+  EXPECT_EQ(&Keeper::Require(), keeper.Get());
+  keeper->Object().Destroy();
+
+  Event<> event;
+  std::string reached;
+  event.Always([&] { reached += keeper->Object().Name(); });
+  event.Always([&] { reached += Keeper::Require().Object().Name(); });
+  event.Always([&] { reached += "last"; });
+  event.Raise();
+  EXPECT_EQ(reached, "last");
+  EXPECT_EQ(log.Count(Log::Level::Error), 2);
+  EXPECT_TRUE(log.Contains("Keeper")) << "the log names the missing class";
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string said;  // one letter a step; what must never be reached says "!"
+std::string said;  // one letter per step; "!" marks unreachable code
 
 struct AfterDestroy {
   ~AfterDestroy() { said += '~'; }
@@ -64,7 +64,7 @@ class Actor : public Component {
     AfterDestroy farewell;
     co_await NextFrame();
     self.Stop();
-    said += 'a';  // the slice goes on
+    said += 'a';  // runs on to the next wait
     co_await Inner();
     said += '!';
   }
@@ -126,7 +126,7 @@ class Actor : public Component {
   }
 };
 
-TEST(Routine, EndsWhereItShould) {
+TEST(Routine, StopsAtTheExpectedStep) {
   const struct {
     const char* name;
     Routine (Actor::*routine)();

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int kMost = std::numeric_limits<int>::max(), kLeast = std::numeric_limits<int>::min();
-constexpr int64_t kMost64 = std::numeric_limits<int64_t>::max();
+constexpr int IntMax = std::numeric_limits<int>::max(), IntMin = std::numeric_limits<int>::min();
+constexpr int64_t Int64Max = std::numeric_limits<int64_t>::max();
 
 TEST(Numbers, RoundAndSaturate) {
   const struct {
@@ -16,8 +16,8 @@ TEST(Numbers, RoundAndSaturate) {
   } cases[] = {
       {0.5f, 0, 0, 1, 0},      {1.5f, 2, 1, 2, 1},
       {2.5f, 2, 2, 3, 2},      {-0.5f, 0, -1, 0, 0},
-      {-1.5f, -2, -2, -1, -1}, {3e9f, kMost, kMost, kMost, kMost},
-      {NAN, 0, 0, 0, 0},       {-INFINITY, kLeast, kLeast, kLeast, kLeast},
+      {-1.5f, -2, -2, -1, -1}, {3e9f, IntMax, IntMax, IntMax, IntMax},
+      {NAN, 0, 0, 0, 0},       {-INFINITY, IntMin, IntMin, IntMin, IntMin},
   };
   for (const auto& [value, round, floor, ceil, cut] : cases) {
     SCOPED_TRACE(value);
@@ -26,10 +26,10 @@ TEST(Numbers, RoundAndSaturate) {
     EXPECT_EQ(CeilToInt(value), ceil);
     EXPECT_EQ(ToInt(value), cut);
   }
-  EXPECT_EQ(ToInt64(1e19), kMost64);
-  EXPECT_EQ(SaturatingAdd(kMost, 1), kMost);
-  EXPECT_EQ(SaturatingAdd(kLeast, -1), kLeast);
-  EXPECT_EQ(SaturatingMultiply(kMost64, int64_t(-2)), std::numeric_limits<int64_t>::min());
+  EXPECT_EQ(ToInt64(1e19), Int64Max);
+  EXPECT_EQ(SaturatingAdd(IntMax, 1), IntMax);
+  EXPECT_EQ(SaturatingAdd(IntMin, -1), IntMin);
+  EXPECT_EQ(SaturatingMultiply(Int64Max, int64_t(-2)), std::numeric_limits<int64_t>::min());
 
   EXPECT_TRUE(Approximately(0.1f + 0.2f, 0.3f));
   EXPECT_TRUE(Approximately(1e6f, 1e6f + 0.5f));
@@ -50,7 +50,7 @@ TEST(Numbers, Patterns) {
       {NAN, "0.#", "0"},
   };
   for (const auto& [value, pattern, text] : cases) EXPECT_EQ(FormatNumber(value, pattern), text) << pattern;
-  EXPECT_EQ(FormatNumber(2.675f, "0.##"), "2.68") << "though the float lies a little below";
+  EXPECT_EQ(FormatNumber(2.675f, "0.##"), "2.68") << "although the float is slightly below";
   EXPECT_EQ(FormatNumber(16777215.0f, "0"), "16777215");
 
   const struct {
@@ -63,7 +63,7 @@ TEST(Numbers, Patterns) {
   EXPECT_EQ(FormatCompactNumber(1234, "0.#"), "1.2K");
 }
 
-TEST(Text, WhiteSpaceAndDamage) {
+TEST(Text, WhiteSpaceAndInvalidUtf8) {
   EXPECT_TRUE(IsBlank(" \t\u3000\u00a0"));
   EXPECT_FALSE(IsBlank("\u200b")) << "has no width, but isn't white space";
   EXPECT_EQ(Trim("\u3000 幸存 者\u2003\n"), "幸存 者");
@@ -74,15 +74,15 @@ TEST(Text, WhiteSpaceAndDamage) {
     const char* bytes;
     std::u32string codes;
   } damaged[] = {
-      {"a\xe5\xba", U"a\uFFFD\uFFFD"},          // cut off within a character
-      {"\xff土", U"\uFFFD土"},                  // goes on after it
-      {"\xc0\xaf", U"\uFFFD\uFFFD"},            // too long for what it says
-      {"\xed\xa0\x80", U"\uFFFD\uFFFD\uFFFD"},  // half of a pair
+      {"a\xe5\xba", U"a\uFFFD\uFFFD"},          // truncated sequence
+      {"\xff土", U"\uFFFD土"},                  // decoding resumes after it
+      {"\xc0\xaf", U"\uFFFD\uFFFD"},            // overlong encoding
+      {"\xed\xa0\x80", U"\uFFFD\uFFFD\uFFFD"},  // lone surrogate
   };
   for (const auto& [bytes, codes] : damaged) {
     EXPECT_EQ(ToCodePoints(bytes), codes);
     EXPECT_EQ(ToCodePoints(FromCodePoints(codes)), codes);
-    EXPECT_EQ(Trim(bytes), bytes) << "damage is kept, not mended";
+    EXPECT_EQ(Trim(bytes), bytes) << "invalid bytes are preserved";
   }
   EXPECT_EQ(FromCodePoints(std::u32string(1, 0xD800)), "\uFFFD");
 }
@@ -103,7 +103,7 @@ TEST(Text, Comparison) {
 
 TEST(Text, Templates) {
   EXPECT_EQ(FillTemplate("{{{0}}} {1:0.#} {1:P0} {0}", {"甲", 0.25f}), "{甲} 0.3 25% 甲");
-  EXPECT_EQ(FillTemplate("拥有: {0}/{1}", {kMost64, 0.1f}), "拥有: 9223372036854775807/0.1");
+  EXPECT_EQ(FillTemplate("拥有: {0}/{1}", {Int64Max, 0.1f}), "拥有: 9223372036854775807/0.1");
   for (const char* malformed : {"{", "}", "{}", "{x}", "{1}", "{0", "{-1}", "{0}}"}) {
     EXPECT_EQ(FillTemplate(malformed, {1}), malformed);
     EXPECT_FALSE(TryFillTemplate(malformed, {1})) << malformed;

@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(MainThread, TakesWorkAndOutcomesFromOthers) {
+TEST(MainThread, RunsWorkAndTaskOutcomesFromOtherThreads) {
   Scene scene;
   Log::Capture log;
   Task<int> login;
@@ -38,6 +38,19 @@ TEST(MainThread, TakesWorkAndOutcomesFromOthers) {
   EXPECT_EQ(log.Count(Log::Level::Error), 2);
   scene.Step();
   EXPECT_EQ(later, 100);
+}
+
+TEST(MainThread, NeedNotBeTheThreadThatLoadedTheProgram) {
+  std::thread([] {
+    App::SetMainThread();
+    EXPECT_TRUE(App::OnMainThread());
+  }).join();
+  Task<> task;
+  task.Succeed();
+  EXPECT_FALSE(task.Done()) << "queued for the main thread";
+  App::SetMainThread();
+  App::DrainMainThreadQueue();
+  EXPECT_TRUE(task.Done());
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(Color, TextsAndHues) {
+TEST(Color, HexAndHsvConversion) {
   EXPECT_EQ(Color::Parse("#ff8000"), Color::Hex(0xff8000));
   EXPECT_EQ(Color::Parse("#FF800033")->ToHex(true), "#FF800033");
   for (const char* wrong : {"", "ff8000", "#ff800", "#ff80zz", "#ff8000 "}) EXPECT_FALSE(Color::Parse(wrong));
@@ -48,7 +48,7 @@ TEST(Clock, ScalesFromTheNextFrame) {
   Clock::Reset();
 }
 
-TEST(Random, BothEndsWhereTheyBelong) {
+TEST(Random, RangeBounds) {
   {
     Random::Script script({0, 0.7f, 1});
     EXPECT_EQ(Random::Range(5, 15), 5);

@@ -16,9 +16,9 @@
 
 namespace {
 
-TEST(Content, LoadsWithoutComplaint) { EXPECT_EQ(Join(LoadContent(), "\n"), ""); }
+TEST(Content, LoadsWithoutErrors) { EXPECT_EQ(Join(LoadContent(), "\n"), ""); }
 
-// Ids in texts, which the loader takes as they are.
+// These ids are plain strings, which the loader doesn't check.
 TEST(Content, EverySquadFindsItsMembers) {
   LoadContent();
   Scene scene;
@@ -36,7 +36,7 @@ TEST(Content, EverySquadFindsItsMembers) {
   }
 }
 
-TEST(Content, SkillsSoundAndCanBeLearntToTheEnd) {
+TEST(Content, SkillsHaveSoundsAndCanReachTheirLastLevel) {
   LoadContent();
   std::set<std::string> sounds;
   for (const AudioCatalogSO* catalog : Definitions::All<AudioCatalogSO>())
@@ -61,14 +61,14 @@ TEST(Content, EveryItemHasItsTextsAndItsPicture) {
     EXPECT_TRUE(Strings::Find("Items", item->descriptionKey)) << item->itemID;
     EXPECT_TRUE(item->itemIcon) << item->itemID;
   }
-  // What isn't listed is never found: the weapons that people bring along.
+  // Unlisted items can't be looked up, including the characters' starting weapons.
   for (const ItemData* item : Definitions::All<ItemData>())
     EXPECT_TRUE(ids.contains(item->itemID) || item->randomDropMapRule == RandomDropMapRule::Disabled)
         << item->itemID;
 }
 
-// Ids in texts again, and pools that run dry.
-TEST(Content, StonesHaveSomethingToGive) {
+// Checks string ids and empty pools.
+TEST(Content, StonesHaveValidPools) {
   LoadContent();
   const auto* exclusive =
       Definitions::Find<EquipmentExclusiveTraitRollConfigSO>("EquipmentExclusiveTraitRollConfig");
@@ -86,7 +86,7 @@ TEST(Content, StonesHaveSomethingToGive) {
 
 TEST(Content, ANewPlayerCanPayTheFirstHeroAndTheFirstStone) {
   LoadContent();
-  constexpr int stonePrice = 100;
+  constexpr int StonePrice = 100;
   const auto* purse = Definitions::Find<ResourceConfigSO>("ResourceConfig");
   ASSERT_TRUE(purse);
   ResourceRule gold;
@@ -97,7 +97,7 @@ TEST(Content, ANewPlayerCanPayTheFirstHeroAndTheFirstStone) {
       first = person;
   ASSERT_TRUE(first);
   EXPECT_TRUE(first->recruitRequiredBuildingId.empty());
-  EXPECT_GE(gold.initialValue, first->recruitCostGold + stonePrice);
+  EXPECT_GE(gold.initialValue, first->recruitCostGold + StonePrice);
 }
 
 }  // namespace

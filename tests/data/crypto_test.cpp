@@ -10,7 +10,7 @@ std::string Bytes(int from, int count) {
   return bytes;
 }
 
-// Published test vectors: files must stay readable whichever library stands behind.
+// Published test vectors: files must stay readable if the library is replaced.
 TEST(Crypto, AgreesWithPublishedVectors) {
   EXPECT_EQ(Crypto::ComputeSha256Hex("abc"),
             "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");

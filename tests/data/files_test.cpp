@@ -30,7 +30,7 @@ TEST_F(FilesTest, ReplacesWholeFilesInTheDataFolder) {
   ASSERT_TRUE(Files::Rename("saves/two.dat", "saves/three.dat", failure)) << failure;
   std::vector<std::string> failures;
   EXPECT_EQ(Files::Below("saves", failures), (std::vector<std::string>{"deep/one.dat", "three.dat"}))
-      << "nothing is left beside";
+      << "no temporary file remains";
   ASSERT_TRUE(Files::Delete("saves/three.dat", failure));
   EXPECT_TRUE(Files::Delete("saves/three.dat", failure));
   EXPECT_FALSE(Files::Exists("saves/three.dat"));
@@ -45,7 +45,7 @@ TEST_F(FilesTest, FailuresSayWhyAndLeaveTheOldFile) {
 
   ASSERT_TRUE(Files::Write("file", "old", failure));
   EXPECT_FALSE(Files::Write("file/below", "x", failure));
-  ASSERT_TRUE(Files::MakeFolder("file.tmp", failure));  // stands where the new content would be prepared
+  ASSERT_TRUE(Files::MakeFolder("file.tmp", failure));  // blocks the temporary file's path
   EXPECT_FALSE(Files::Write("file", "new", failure));
   EXPECT_NE(failure.find("Is a directory"), std::string::npos) << failure;
   ASSERT_TRUE(Files::Read("file", content, failure));
@@ -55,7 +55,7 @@ TEST_F(FilesTest, FailuresSayWhyAndLeaveTheOldFile) {
   EXPECT_FALSE(Files::ModifiedAt("missing", instant));
 }
 
-TEST_F(FilesTest, StringTablesKeepWhatIsSound) {
+TEST_F(FilesTest, StringTablesReportErrorsAndKeepValidEntries) {
   ASSERT_TRUE(
       Files::Write("strings/Items.json", R"({"axe": "斧头", "empty": "", "n": 1, "axe": "大斧"})", failure));
   ASSERT_TRUE(Files::Write("strings/Bad.json", R"({"axe": )", failure));

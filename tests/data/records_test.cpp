@@ -62,12 +62,21 @@ TEST(Records, WriteFieldsInOrderAndReadThemBackEqual) {
   EXPECT_FALSE(Records::MentionsKey(json, "see"));
 }
 
+// Nothing else in the text needs escaping, and `char` is unsigned on ARM.
+TEST(Records, InvalidUtf8AloneIsReplacedToo) {
+  Save save, read;
+  save.name = "a\xff";
+  std::string failure;
+  ASSERT_TRUE(Records::FromJson(Records::ToJson(save), read, failure)) << failure;
+  EXPECT_EQ(read.name, "a\uFFFD");
+}
+
 TEST(Records, FloatsReadBackEqual) {
   struct Number {
     float value = 0;
     FIELDS(value)
   };
-  // The first one's shortest text lies so near the middle of two floats that a detour over double misses it.
+  // The first value's shortest text changes when it is parsed through a double.
   std::vector<uint32_t> cases{0x15ae43fd, 1, 0x007fffff, 0x7f7fffff, 0x80000000};
   for (uint32_t bits = 0x12345; bits < 0x7f800000; bits += 0x7f4321) cases.push_back(bits);
   for (uint32_t bits : cases) {

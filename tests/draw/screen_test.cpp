@@ -1,6 +1,7 @@
 #include "engine/draw/screen.h"
 
 #include <SDL2/SDL_events.h>
+#include <SDL2/SDL_video.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -107,7 +108,7 @@ TEST_F(Rendering, DissolvesFromWholeToNothing) {
   EXPECT_LT(half, 85);
   EXPECT_GT(share(0.5f, "#F2B650"), 0) << "the edge glows";
   image.effects.flashStrength = 1;
-  EXPECT_EQ(share(0.5f, "#0000FF"), half) << "a flash and a dissolve don't disturb each other";
+  EXPECT_EQ(share(0.5f, "#0000FF"), half) << "a flash and a dissolve are independent";
   EXPECT_EQ(share(1, "#0F1114"), 100);
 }
 
@@ -122,8 +123,8 @@ TEST_F(Rendering, ShowsThatAPictureIsMissing) {
   EXPECT_TRUE(log.Contains("people/nobody"));
 }
 
-// While something grows it is stretched; drawing it anew for each frame would take too long.
-TEST_F(Rendering, TurnsSharpOnceItRests) {
+// A growing picture is stretched; rasterising it in every frame would take too long.
+TEST_F(Rendering, RasterisesAgainOnceTheSizeIsStable) {
   ASSERT_TRUE(screen);
   Image& image = Add({.picture = "flag"}, 0, 0, 20, 10);
   auto draw = [&](float seconds, float width) {
@@ -131,16 +132,16 @@ TEST_F(Rendering, TurnsSharpOnceItRests) {
     Clock::Advance(seconds);
     screen->Draw(scene);
   };
-  constexpr float frame = 1 / 60.0f;
-  draw(frame, 20);
-  for (int i = 0; i < 12; ++i) draw(frame, 40);
+  constexpr float FrameSeconds = 1 / 60.0f;
+  draw(FrameSeconds, 20);
+  for (int i = 0; i < 12; ++i) draw(FrameSeconds, 40);
   EXPECT_EQ(At(19, 5) + At(20, 5), "#FF0000#0000FF");
   draw(1, 60);
   EXPECT_EQ(At(29, 5) + At(30, 5), "#FF0000#0000FF")
-      << "a single frame, as in a photograph, is right at once";
+      << "a single frame, such as a screenshot, is sharp at once";
 }
 
-TEST_F(Rendering, NobodyWaitsForWhatWasDrawnAhead) {
+TEST_F(Rendering, PreloadedPicturesDoNotStallAFrame) {
   ASSERT_TRUE(screen);
   PreloadPicture("flag", 1080);
   for (int i = 0; i < 1000 && screen->LastFrame().textures == 0; ++i) {
@@ -164,8 +165,8 @@ TEST_F(Rendering, SavesWhatItDrew) {
   EXPECT_FALSE(failure.empty());
 }
 
-// On a tablet, or a desktop: what lies at the upper edge must stay in reach.
-TEST_F(Rendering, AWideWindowShowsTheGameInItsMiddle) {
+// On a tablet or desktop, the top edge must stay reachable.
+TEST_F(Rendering, AWideWindowCentresTheGame) {
   screen.reset();
   screen = Screen::Open({.size = {290, 160}});
   ASSERT_TRUE(screen);
@@ -181,4 +182,22 @@ TEST_F(Rendering, AWideWindowShowsTheGameInItsMiddle) {
   scene.Step();
   StepPointer(scene);
   EXPECT_EQ(Pointer::Position(), (Vec2{89.5f, 159.5f}));
+}
+
+TEST_F(Rendering, RecoversFromALostContext) {
+  ASSERT_TRUE(screen);
+  Add({.picture = "flag"}, 0, 0, 20, 10);
+  screen->Draw(scene);
+
+  // What SDL does on a phone that dropped the context in the background.
+  SDL_GLContext lost = SDL_GL_GetCurrentContext();
+  ASSERT_TRUE(SDL_GL_CreateContext(SDL_GL_GetCurrentWindow()));
+  SDL_GL_DeleteContext(lost);
+  SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
+  SDL_PushEvent(&reset);
+
+  ASSERT_TRUE(screen->PumpEvents());
+  screen->Draw(scene);
+  EXPECT_EQ(At(5, 5), "#FF0000");
+  EXPECT_EQ(At(15, 5), "#0000FF");
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-// What can be read, line by line. Spaces aren't drawn.
+// The visible text, line by line. Spaces have no glyphs.
 std::vector<std::string> LinesOf(const TextLayout& layout) {
   std::vector<std::string> lines;
   float base = 0;
@@ -87,7 +87,7 @@ TEST(TextLayout, BreaksCutsAndShrinks) {
   }
 }
 
-TEST(TextLayout, ReadsTagsAndShowsWhatIsNone) {
+TEST(TextLayout, ParsesKnownTagsAndShowsOthersAsText) {
   const Color base = Color::Hex(0x102030, 0.5f);
   struct {
     const char *text, *shown;
@@ -118,7 +118,7 @@ TEST(TextLayout, ReadsTagsAndShowsWhatIsNone) {
   EXPECT_FLOAT_EQ(table.glyphs[5].place.x, 0);
 }
 
-TEST(TextLayout, StandsWhereItsAlignmentSays) {
+TEST(TextLayout, FollowsItsAlignment) {
   const Vec2 area{100, 60};
   auto first = [&](TextAlign align, TextVerticalAlign vertical) {
     return TextLayout::Make("中文", {.size = 10, .align = align, .vertical = vertical}, area).glyphs[0].place;

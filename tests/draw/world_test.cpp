@@ -13,7 +13,7 @@
 
 namespace {
 
-// Remembers what it is asked to paint.
+// Records the paint calls.
 class Notebook : public Painter {
  public:
   std::string pictures;
@@ -56,7 +56,7 @@ TEST(WorldTest, IsPaintedByLayerOrderAndTree) {
   Sprite& e = add(a.Object(), "e", 10);
   EXPECT_EQ(Painted(scene), "caebd");
 
-  // Each change shows in the next picture.
+  // Each change shows in the next frame.
   c.SetOrder(11);
   EXPECT_EQ(Painted(scene), "aebcd");
   d.SetLayer(-1);
@@ -95,8 +95,8 @@ TEST(WorldTest, TheMainCameraIsTheFirstThatWorks) {
   EXPECT_EQ(Camera::Main(), nullptr);
 }
 
-// A band covers its area once: what overlaps would show in a transparent line.
-TEST(WorldTest, ALineCoversItselfNowhere) {
+// Overlapping triangles would show in a transparent line.
+TEST(WorldTest, ALineNeverOverlapsItself) {
   Scene scene;
   Line& line = scene.Root().AddChild("Line").Add<Line>({.startWidth = 0.4f, .endWidth = 0.4f});
   struct Case {
@@ -126,7 +126,7 @@ TEST(WorldTest, ALineCoversItselfNowhere) {
   }
 }
 
-TEST(WorldTest, ParticlesLiveTheirTimeWithoutTouchingTheGamesChance) {
+TEST(WorldTest, ParticlesExpireAndLeaveTheRandomSourceAlone) {
   Random::Seed(5);
   int expected = Random::Range(0, 1000000);
   Random::Seed(5);

@@ -62,7 +62,7 @@ TEST_F(Interface, AnchorsHoldOnEveryScreen) {
   std::vector<RectTransform*> direct, below;
   for (const Case& entry : cases) {
     direct.push_back(&RectOf(AddRect(canvas, entry.what, entry.place)));
-    // The same under a panel that is furnished while it is hidden.
+    // The same under a panel that is built while inactive.
     SceneObject& panel = AddRect(canvas, "Panel", RectTransform::Fill());
     panel.SetActive(false);
     below.push_back(&RectOf(AddRect(panel, entry.what, entry.place)));
@@ -90,7 +90,7 @@ TEST_F(Interface, ElementsFollowANewParent) {
   item.SetParent(canvas, SceneObject::Keep::World);
   ExpectRect(rect.ScreenRect(), {{610, 730}, {380, 280}}, "taken along by a finger");
 
-  // What was moved by its world place stays there when something around it changes.
+  // An element moved by world position stays there when its surroundings change.
   item.SetWorldPosition({500, 500});
   rect.SetSize({100, 60});
   ExpectRect(rect.ScreenRect(), {{450, 470}, {100, 60}}, "moved in the world");
@@ -117,7 +117,7 @@ struct Kid {
   bool ignore = false;
 };
 
-TEST_F(Interface, StacksShareTheirRoom) {
+TEST_F(Interface, StacksDistributeTheirSpace) {
   struct Case {
     const char* what;
     StackLayout::Options options;
@@ -223,7 +223,7 @@ TEST_F(Interface, GridsKeepTheirColumns) {
   ExpectRect(InParent(grid.Child(4)), {{95 + 105, 78}, {100, 50}}, "second row, second column");
 }
 
-TEST_F(Interface, LabelsSayWhatIsSeen) {
+TEST_F(Interface, LabelsReportTheirVisibleText) {
   auto& label = AddRect(canvas, "Label", RectTransform::Centered(600, 100))
                     .Add<Label>({.text = "击败 <color=#FF0000>3 只</color> 老鼠", .style = {.size = 40}});
   auto& rect = label.Get<RectTransform>();
@@ -257,7 +257,7 @@ TEST_F(Interface, LabelsSayWhatIsSeen) {
   EXPECT_NEAR(InParent(below).min.y, 2 * line, 1);
 }
 
-// Writes down what is painted, with the alpha and the clip that hold there.
+// Records paint calls with their alpha and clip.
 class Listener : public Painter {
  public:
   std::vector<std::string> painted;
@@ -337,6 +337,29 @@ TEST_F(Interface, DrawsAndHitsInOneOrder) {
   view.SetAsLastSibling();
   EXPECT_EQ(painted(), (Names{"View", "Long clipped"}));
   EXPECT_EQ(hits({50, 1900}), (Names{"Long", "View", "Ghost"}));
+}
+
+class MeasureCounter : public Image {
+ public:
+  Vec2 PreferredSize() const override {
+    ++calls;
+    return {30, 20};
+  }
+  mutable int calls = 0;
+};
+
+TEST_F(Interface, MeasuringGrowsLinearlyWithNesting) {
+  constexpr int Depth = 8;
+  SceneObject* inner = &canvas;
+  for (int level = 0; level < Depth; ++level) {
+    inner = &AddRect(*inner, "Stack");
+    inner->Add<StackLayout>(
+        {.vertical = level % 2 == 0, .padding = {1, 1, 1, 1}, .controlWidth = true, .controlHeight = true});
+  }
+  const auto& leaf = AddRect(*inner, "Leaf").Add<MeasureCounter>();
+  RebuildLayout(canvas);
+  EXPECT_LE(leaf.calls, 4 * Depth) << "two axes and two passes per level";
+  EXPECT_EQ(RectOf(leaf.Object()).Size(), (Vec2{30, 20}));
 }
 
 }  // namespace

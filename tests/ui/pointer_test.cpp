@@ -37,7 +37,7 @@ class Drags : public Component, public IDragHandler {
   bool WantsDrag(const PointerEvent&) override { return options_.wants; }
   void OnBeginDrag(const PointerEvent&) override { Note(*this, "begin"); }
   void OnDrag(const PointerEvent&) override { Note(*this, "drag"); }
-  void OnEndDrag(const PointerEvent&) override { Note(*this, "end"); }
+  void OnEndDrag(const PointerEvent& event) override { Note(*this, event.cancelled ? "cancel" : "end"); }
   Options options_;
 };
 
@@ -60,7 +60,7 @@ class PointerTest : public testing::Test {
     trace.clear();
   }
 
-  // Presses at the first point, goes on a point a frame, lets go at the last.
+  // Presses at the first point, moves one point per frame and releases at the last.
   void Touch(const std::vector<Vec2>& path) {
     Pointer::Move(path.front());
     Pointer::Press();
@@ -77,7 +77,7 @@ class PointerTest : public testing::Test {
   SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
 };
 
-TEST_F(PointerTest, WhoHearsWhat) {
+TEST_F(PointerTest, EventsReachTheRightHandlersInOrder) {
   const Rect large{{100, 100}, {400, 400}}, small{{100, 100}, {100, 100}};
   const Vec2 onSmall{250, 250}, onLarge{120, 120}, shaky{255, 256}, far{250, 450}, outside{900, 900};
   struct Case {
@@ -203,7 +203,7 @@ TEST_F(PointerTest, WhoHearsWhat) {
   }
 }
 
-// Handlers do to the scene what they like in the middle of an event.
+// Handlers may modify the scene during an event.
 TEST_F(PointerTest, HandlersMayDestroyHideAndOpen) {
   const Rect place{{100, 100}, {400, 400}};
   const Vec2 inside{250, 250};
@@ -223,13 +223,13 @@ TEST_F(PointerTest, HandlersMayDestroyHideAndOpen) {
   Touch({inside});
   EXPECT_EQ(clicks, 1);
   EXPECT_TRUE(overWhileClosing);
-  EXPECT_EQ(Join(trace, ", "), "button down, button up") << "the destroyed hears nothing more";
+  EXPECT_EQ(Join(trace, ", "), "button down, button up") << "a destroyed handler gets no further events";
 
   trace.clear();
   Touch({inside});
   EXPECT_EQ(Join(trace, ", "), "behind down, behind up, behind click");
 
-  // A card hidden while it is dragged hears the end at once, and only once.
+  // A card hidden during its drag gets OnEndDrag at once, and only once.
   trace.clear();
   SceneObject& card = AddBox(canvas, "card", place);
   card.Add<Drags>({});
@@ -244,7 +244,7 @@ TEST_F(PointerTest, HandlersMayDestroyHideAndOpen) {
   EXPECT_FALSE(Pointer::DragActive());
   Pointer::Release();
   scene.Step();
-  EXPECT_EQ(Join(trace, ", "), "card begin, card drag, card end");
+  EXPECT_EQ(Join(trace, ", "), "card begin, card drag, card cancel");
 }
 
 TEST_F(PointerTest, AQuickTapIsNeverLost) {
@@ -280,9 +280,9 @@ TEST_F(PointerTest, TheWorldIsTappedWhereTheInterfaceIsNot) {
 
   trace.clear();
   Touch({onNode, beside});
-  EXPECT_EQ(Join(trace, ", "), "node press, node release") << "let go beside it";
+  EXPECT_EQ(Join(trace, ", "), "node press, node release") << "released outside it";
 
-  // A map that follows the finger takes the tap away, also when it comes back to where it began.
+  // Panning cancels the tap, even if the finger returns to where it began.
   class Map : public Component {
     void OnUpdate() override {
       if (Pointer::Held() && !Pointer::PressedThisFrame()) ClickArea::SwallowCurrentTap();
@@ -303,6 +303,42 @@ TEST_F(PointerTest, TheWorldIsTappedWhereTheInterfaceIsNot) {
 
   Touch({onNode});
   EXPECT_EQ(Join(trace, ", "), "node press, node release, node click") << "the next tap is a new one";
+}
+
+TEST_F(PointerTest, LeavingTheAppEndsThePressWithoutClickOrDrop) {
+  SceneObject& card = AddBox(canvas, "card", {{0, 0}, {100, 100}});
+  card.Add<Presses>();
+  card.Add<Drags>({});
+  SceneObject& slot = AddBox(canvas, "slot", {{200, 0}, {100, 100}});
+  slot.Add<Presses>();
+  slot.Add<TakesDrops>();
+  scene.Root().AddChild("Camera").Add<Camera>();
+  ClickArea& crate = scene.Root().AddChild("crate").Add<ClickArea>();
+  crate.OnRelease.Always([&] { Note(crate, "up"); });
+  crate.OnClick.Always([&] { Note(crate, "click"); });
+
+  const Vec2 onCard{50, 50}, onSlot{250, 50}, onCrate{540, 960};
+  struct Case {
+    Vec2 from, to;
+    const char* events;
+  } cases[] = {
+      {onCard, onCard, "card up"}, {onCard, onSlot, "card up, card cancel"}, {onCrate, onCrate, "crate up"}};
+  for (const Case& test : cases) {
+    for (auto leave : {+[] { App::Paused.Raise(true); }, +[] { App::FocusChanged.Raise(false); }}) {
+      Pointer::Move(test.from);
+      Pointer::Press();
+      scene.Step();
+      Pointer::Move(test.to);
+      scene.Step();
+      trace.clear();
+      leave();
+      scene.Step();
+      EXPECT_TRUE(Pointer::ReleasedThisFrame());
+      EXPECT_EQ(Join(std::exchange(trace, {}), ", "), test.events);
+      Touch({onSlot});
+      EXPECT_EQ(Join(trace, ", "), "slot down, slot up, slot click") << "the next tap is a normal one";
+    }
+  }
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ class WidgetsTest : public testing::Test {
   SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
 };
 
-TEST_F(WidgetsTest, ButtonsAnswerAtOnceAndSpringBack) {
+TEST_F(WidgetsTest, ButtonsReactOnPressAndSpringBack) {
   int clicks = 0;
   SceneObject& panel = AddRect(canvas, "Panel", RectTransform::Fill());
   Button& button = AddButton(panel, {100, 100}, {200, 100}, clicks);
@@ -71,13 +71,13 @@ TEST_F(WidgetsTest, ButtonsAnswerAtOnceAndSpringBack) {
   button.SetInteractable(true);
   CanvasGroup& group = panel.Add<CanvasGroup>({.interactable = false});
   Tap({150, 150});
-  EXPECT_EQ(clicks, 1) << "switched off, itself or around it";
+  EXPECT_EQ(clicks, 1) << "not interactable, itself or through a group";
   group.options.interactable = true;
   Tap({150, 150});
   EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(WidgetsTest, ListsFollowTheFingerRollAndStop) {
+TEST_F(WidgetsTest, ListsFollowTheFingerCoastAndStop) {
   int clicks = 0;
   ScrollView& list = AddScrollView(canvas, "List", At({100, 100}, {400, 500}));
   list.Content().Add<StackLayout>();
@@ -93,7 +93,7 @@ TEST_F(WidgetsTest, ListsFollowTheFingerRollAndStop) {
   Release();
   float released = list.Offset();
   scene.Run(0.1f);
-  EXPECT_GT(list.Offset(), released + 100) << "it rolls on";
+  EXPECT_GT(list.Offset(), released + 100) << "it coasts";
   Press({300, 300});
   float caught = list.Offset();
   scene.Run(0.3f);
@@ -108,7 +108,7 @@ TEST_F(WidgetsTest, ListsFollowTheFingerRollAndStop) {
   Release();
   float rested = list.Offset();
   scene.Run(0.5f);
-  EXPECT_NEAR(list.Offset(), rested, 5) << "a finger that rests throws nothing";
+  EXPECT_NEAR(list.Offset(), rested, 5) << "a resting finger leaves no speed";
   Tap({300, 300});
   EXPECT_EQ(clicks, 1);
 
@@ -136,7 +136,7 @@ TEST_F(WidgetsTest, ListAndBarMoveTogether) {
   EXPECT_FLOAT_EQ(bar.Value(), 1);
   EXPECT_FLOAT_EQ(RectOf(handle).Size().y, 250);
 
-  // Held near its upper end, the handle keeps the finger there.
+  // Grabbing the handle off-centre doesn't make it jump.
   Press({540, 580});
   EXPECT_FLOAT_EQ(list.Offset(), 0);
   MoveTo({540, 455});
@@ -190,7 +190,7 @@ TEST_F(WidgetsTest, DropdownsOpenOverEverything) {
   dropdown.Changed.Always([&](int) { ++changes; });
 
   Tap({200, 150});
-  // It lies low on the screen: the list stands above it, its first entry at the upper end.
+  // Near the bottom of the screen the list opens above, with its first entry on top.
   SceneObject* first = scene.FindObject("第0层");
   ASSERT_TRUE(first);
   EXPECT_NEAR(RectOf(*first).ScreenRect().Max().y, 1900, 1);
@@ -205,7 +205,7 @@ TEST_F(WidgetsTest, DropdownsOpenOverEverything) {
   EXPECT_FALSE(scene.FindObject("DropdownList")) << "a tap beside it closes it";
   Tap({200, 150});
   canvas.SetActive(false);
-  EXPECT_FALSE(scene.FindObject("DropdownList")) << "it goes with its screen";
+  EXPECT_FALSE(scene.FindObject("DropdownList")) << "it closes with its screen";
   EXPECT_EQ(changes, 1);
 }
 

@@ -12,10 +12,10 @@ using StatePtr = std::shared_ptr<State>;
 
 namespace {
 
-// Sums of frame times miss the mark by a hair; a motion must not take a frame more for it.
+// Tolerance for rounding in summed frame times, which would otherwise cost an extra frame.
 constexpr float Hair = 1e-5f;
 
-std::vector<StatePtr> running;  // those that are not part of a group
+std::vector<StatePtr> running;  // top-level motions only
 Ref<SceneObject> installedIn;
 
 void End(State& motion, bool completed) {
@@ -41,7 +41,7 @@ void EndTogether(State& motion) {
                   motion.parts.empty());
 }
 
-// A sequence doesn't go on after a step that was stopped; motions side by side do.
+// A stopped step ends its sequence, but not a parallel group.
 void Stop(const StatePtr& motion) {
   if (motion->over) return;
   StatePtr group = motion->group.lock();
@@ -80,8 +80,7 @@ void Begin(State& motion) {
   StopRivals(motion);
 }
 
-// Each returns what is left of the time once the motion is over, so that a sequence loses nothing between
-// its steps.
+// Each returns the time left over after the motion ends, which a sequence passes to its next step.
 float Advance(State& motion, float time);
 
 float AdvanceSingle(State& motion, float time) {
@@ -139,7 +138,7 @@ float Advance(State& motion, float time) {
   return 0;
 }
 
-// A motion that was made within this frame has lived for none of its time.
+// A motion created in this frame doesn't advance in it.
 float TimeOf(State& motion) {
   float delta = motion.real ? Clock::RealDelta() : Clock::Delta();
   if (motion.stepped) return delta;
@@ -170,7 +169,7 @@ void Silence(State& motion) {
   for (const auto& part : motion.parts) Silence(*part);
 }
 
-// When a scene closes, nobody is left who would want to know.
+// No callbacks run when the scene is destroyed.
 void Forget() {
   auto all = std::move(running);
   running.clear();
@@ -180,7 +179,7 @@ void Forget() {
   }
 }
 
-// Runs before the memory of the destroyed is freed: callbacks may still use it.
+// Runs before destroyed objects are freed, so callbacks may still use them.
 void EndOrphans() {
   if (!installedIn) return Forget();
   for (size_t i = 0; i < running.size(); ++i)
@@ -228,7 +227,7 @@ void SetEase(State& motion, Ease ease) {
 float Eased(Ease ease, float t) {
   if (t <= 0) return 0;
   if (t >= 1) return 1;
-  constexpr float Swing = 1.70158f;  // a tenth beyond the mark
+  constexpr float Swing = 1.70158f;  // overshoots by 10%
   float left = 1 - t;
   switch (ease) {
     case Ease::Linear:
@@ -355,7 +354,7 @@ Motion Sequence(std::vector<Motion> steps) { return Group(State::Kind::Sequence,
 Motion Together(std::vector<Motion> motions) { return Group(State::Kind::Together, motions); }
 
 void Step() {
-  // Those that callbacks start now wait for the next frame.
+  // Motions started by callbacks wait for the next frame.
   for (size_t i = 0, count = running.size(); i < count && i < running.size(); ++i) {
     StatePtr motion = running[i];
     if (motion->over || motion->isPart) continue;

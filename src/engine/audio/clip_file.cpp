@@ -25,7 +25,7 @@ class SoundFile : public ClipFile {
         got += size_t(part);
         rewound = false;
       } else if (!loop || rewound || sf_seek(file_.get(), 0, SEEK_SET) < 0) {
-        break;  // twice at the end without a sample between: nothing more comes
+        break;  // also when a rewind yielded no samples
       } else {
         rewound = true;
       }

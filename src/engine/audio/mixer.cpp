@@ -22,11 +22,11 @@ namespace {
 using Time = std::chrono::steady_clock;
 
 constexpr auto StreamTick = std::chrono::milliseconds(50);
-constexpr float StreamPart = 0.25f;  // seconds a buffer; four of them bridge a busy second
-// A shot that had to wait longer for the device is better not heard.
+constexpr float StreamPart = 0.25f;  // seconds per buffer; four of them cover a one-second stall
+// A sound effect delayed longer than this is dropped.
 constexpr auto StaleAfter = std::chrono::milliseconds(250);
 
-// Lives on the mixer's thread only.
+// Used on the mixer thread only.
 class Device {
  public:
   bool Open() {
@@ -132,12 +132,12 @@ class Device {
     alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
     if (queued == 0)
       Halt(voice);
-    else if (state == AL_STOPPED)  // ran dry
+    else if (state == AL_STOPPED)  // buffer underrun
       alSourcePlay(voice.source);
   }
   static void Halt(Voice& voice) {
     alSourceStop(voice.source);
-    alSourcei(voice.source, AL_BUFFER, 0);  // lets go of queued ones too
+    alSourcei(voice.source, AL_BUFFER, 0);  // also releases queued buffers
     if (!voice.stream) return;
     voice.stream.reset();
     alDeleteBuffers(ALsizei(voice.parts.size()), voice.parts.data());
@@ -207,7 +207,7 @@ class Worker {
   std::condition_variable wake_;
   std::vector<Order> orders_;
   bool closing_ = false, silent_ = false;
-  std::thread thread_;  // last: it uses the others
+  std::thread thread_;  // declared last: it uses the other members
 };
 
 std::unique_ptr<Worker> worker;

@@ -29,12 +29,12 @@ float LengthOf(const std::string& file) {
 
 }  // namespace
 
-// Whether it still plays is reckoned from the clip's length, never asked of the device.
+// Playback state is derived from the clip's length, never queried from the device.
 struct SoundSource::State {
   Sound clip;
   float volume = 1, pitch = 1, length = 0;
   bool loop = false, playing = false;
-  double since = 0;  // real time at which `position` was right
+  double since = 0;  // real time at which `position` was recorded
   float position = 0;
   int voice = Mixer::NewVoice();
 

@@ -27,9 +27,9 @@ void Write(Level level, std::string_view className, std::string_view message) {
     return;
   }
   if (level == Level::Error) ++errors;
-  static constexpr SDL_LogPriority priorities[] = {SDL_LOG_PRIORITY_INFO, SDL_LOG_PRIORITY_WARN,
+  static constexpr SDL_LogPriority Priorities[] = {SDL_LOG_PRIORITY_INFO, SDL_LOG_PRIORITY_WARN,
                                                    SDL_LOG_PRIORITY_ERROR};
-  SDL_LogMessage(SDL_LOG_CATEGORY_APPLICATION, priorities[int(level)], "%s", line.c_str());
+  SDL_LogMessage(SDL_LOG_CATEGORY_APPLICATION, Priorities[int(level)], "%s", line.c_str());
 }
 
 std::string NameOf(const std::type_info& type) {

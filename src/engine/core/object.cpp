@@ -40,7 +40,7 @@ Scene& Component::GetScene() const { return object_->GetScene(); }
 void Component::SetEnabled(bool enabled) {
   if (enabled_ == enabled || Destroyed()) return;
   enabled_ = enabled;
-  if (!object_) return;  // said in a constructor
+  if (!object_) return;  // called from a constructor
   if (enabled)
     object_->StartWorking(*this);
   else
@@ -97,7 +97,7 @@ void SceneObject::RefreshActive() {
       activeSelf_ && !Destroyed() && (parent_ ? parent_->activeInTree_ : scene_->root_.get() == this);
   if (active == activeInTree_) return;
   activeInTree_ = active;
-  // Callbacks may add, remove, activate: walk copies and look again before each step.
+  // Callbacks may modify the tree: iterate over copies and recheck before each step.
   std::vector<Ref<Component>> components;
   components.reserve(components_.size());
   for (const auto& component : components_) components.emplace_back(component.get());
@@ -155,8 +155,8 @@ void SceneObject::MarkTreeDestroyed() {
   for (const auto& child : children_) child->MarkTreeDestroyed();
 }
 
-// Ending a routine runs the destructors of its locals, and these may do anything: by index, and only once the
-// whole tree is marked.
+// Stopping a routine runs its locals' destructors, which may modify the tree. So iterate by index, and only
+// after the whole tree is marked.
 void SceneObject::StopTreeActivity() {
   for (size_t i = 0; i < components_.size(); ++i) {
     Component& component = *components_[i];

@@ -7,12 +7,12 @@ namespace {
 
 using Waiting = RoutineRecord::Waiting;
 
-// Sums of frame times don't hit round seconds exactly: ten frames of 0.1 s are one second.
-constexpr double kSlack = 1e-5;
+// Tolerance for rounding in summed frame times: ten frames of 0.1 s must count as one second.
+constexpr double TimeTolerance = 1e-5;
 
 void StartWaiting(RoutineRecord& record, Waiting waiting, double until = 0) {
   record.waiting = waiting;
-  record.until = until - kSlack;
+  record.until = until - TimeTolerance;
   record.sinceFrame = Clock::FramesBegun();
 }
 
@@ -46,13 +46,13 @@ bool RoutineRecord::WaitIsOver() {
 }
 
 void RoutineRecord::Unwind() {
-  // Frames hold each other's handles only through this list, so the innermost goes first.
+  // Destroys the innermost frame first; only this list owns the frames.
   while (!frames.empty()) {
     Routine::Frame frame = frames.back();
     frames.pop_back();
     frame.destroy();
   }
-  condition = {};  // handles may live long: what it holds doesn't
+  condition = {};  // handles may outlive the routine; its captures must not
 }
 
 void Routine::promise_type::unhandled_exception() {
@@ -123,7 +123,7 @@ void RoutineRunner::Slice(const std::shared_ptr<RoutineRecord>& record) {
       record->frames.pop_back();
       frame.destroy();
     } else if (record->frames.size() == depth) {
-      break;  // it waits; deeper, it has just begun an inner routine, which runs at once
+      break;  // suspended; a deeper stack means an inner routine was just awaited and runs at once
     }
   }
   record->running = false;
@@ -133,7 +133,7 @@ void RoutineRunner::Slice(const std::shared_ptr<RoutineRecord>& record) {
 }
 
 void RoutineRunner::Step() {
-  // Slices may start others, which join at the end and wait for a later frame, or stop them all.
+  // A routine may start others, which are appended and first stepped in a later frame, or stop them all.
   bool anyOver = false;
   for (size_t i = 0; i < records_.size(); ++i) {
     std::shared_ptr<RoutineRecord> record = records_[i];

@@ -20,7 +20,7 @@ Scene::Scene() {
 
 Scene::~Scene() {
   FinishDestructions();
-  // Marked first: a callback that looks for others finds none, and what it adds never comes to life.
+  // Mark first, so that callbacks find no other objects and whatever they add is never created.
   root_->MarkTreeDestroyed();
   root_->StopTreeActivity();
   FinishDestroyTree(*root_);
@@ -76,7 +76,7 @@ void Scene::RunPhase(FramePhase phase) {
 
 void Scene::RunStarts() {
   if (unstarted_.empty()) return;
-  // Starts may wake others, whose starts belong to the same frame.
+  // OnStart may enable more components, which start in the same frame.
   for (size_t i = 0; i < unstarted_.size(); ++i) {
     Component* component = unstarted_[i].Get();
     if (!component || component->started_ || !component->working_) continue;
@@ -88,7 +88,8 @@ void Scene::RunStarts() {
 }
 
 void Scene::RunUpdates(bool Component::*wanted, void (Component::*callback)()) {
-  // Who wakes during the walk has its first update in the next frame; who sleeps leaves a hole.
+  // A component enabled during the loop first updates in the next frame. A disabled component's slot is null
+  // until TidyUpdates.
   for (size_t i = 0, count = updated_.size(); i < count; ++i) {
     Component* component = updated_[i];
     if (component && component->started_ && component->*wanted) component->Call(callback);
@@ -105,7 +106,7 @@ void Scene::RunRoutines() {
   });
 }
 
-// Closes the holes, and lets go of those that turned out to have no updates.
+// Removes null slots and components that override neither update callback.
 void Scene::TidyUpdates() {
   if (!untidy_) return;
   untidy_ = false;
@@ -139,7 +140,7 @@ void Scene::Step(float realSeconds) {
 }
 
 void Scene::Run(float realSeconds, float frameSeconds) {
-  // A hair less, or sixty sixtieths would need a frame more.
+  // The tolerance keeps rounding from adding a frame.
   int frames = int(std::ceil(realSeconds / frameSeconds - 1e-3f));
   for (int i = 0; i < frames; ++i) Step(frameSeconds);
 }
@@ -159,7 +160,7 @@ void Scene::FinishDestroy(Component& component, SceneObject& object) {
 }
 
 void Scene::FinishDestructions() {
-  // A callback may destroy more; that goes with this frame too.
+  // Objects destroyed by these callbacks are finished in this frame too.
   while (!destroyedObjects_.empty() || !destroyedComponents_.empty()) {
     auto objects = std::move(destroyedObjects_);
     auto components = std::move(destroyedComponents_);

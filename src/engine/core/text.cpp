@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 #include <locale.h>
+#include <stdlib.h>
 #include <wctype.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 int ToInt(double value) {
@@ -14,9 +14,9 @@ int ToInt(double value) {
 }
 int64_t ToInt64(double value) {
   if (std::isnan(value)) return 0;
-  constexpr double limit = 9223372036854775808.0;
-  if (value >= limit) return std::numeric_limits<int64_t>::max();
-  if (value <= -limit) return std::numeric_limits<int64_t>::min();
+  constexpr double Limit = 9223372036854775808.0;
+  if (value >= Limit) return std::numeric_limits<int64_t>::max();
+  if (value <= -Limit) return std::numeric_limits<int64_t>::min();
   return int64_t(value);
 }
 int RoundToInt(float value) { return ToInt(std::nearbyint(double(value))); }
@@ -69,10 +69,9 @@ std::string RoundDecimal(double value, int decimals) {
 
 double AsWritten(float value) {
   if (!std::isfinite(value)) return value;
-  std::string shortest = fmt::format("{}", value);
-  double written = value;
-  std::from_chars(shortest.data(), shortest.data() + shortest.size(), written);
-  return written;
+  // libc++ has no from_chars for floating point.
+  static const locale_t locale = newlocale(LC_ALL_MASK, "C", nullptr);
+  return strtod_l(fmt::format("{}", value).c_str(), nullptr, locale);
 }
 
 std::string FormatNumber(double value, std::string_view pattern) {
@@ -134,8 +133,8 @@ char32_t Next(std::string_view text, size_t& at) {
     }
     code = code << 6 | (byte(at + size_t(i)) & 0x3F);
   }
-  static constexpr char32_t least[] = {0, 0x80, 0x800, 0x10000};
-  if (code < least[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) {
+  static constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
+  if (code < Smallest[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) {
     ++at;
     return 0xFFFD;
   }

@@ -11,14 +11,14 @@
 namespace Crypto {
 namespace {
 
-constexpr size_t keyLength = 32, blockLength = 16;
+constexpr size_t KeyLength = 32, BlockLength = 16;
 
 const unsigned char* In(std::string_view bytes) {
   return reinterpret_cast<const unsigned char*>(bytes.data());
 }
 unsigned char* Out(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
 
-// Only what no caller can cause or mend: the library is broken or out of memory.
+// For failures that no input can cause: the library is broken or out of memory.
 void Require(bool success, const char* what) {
   if (!success) throw std::runtime_error(std::string("cryptography failed: ") + what);
 }
@@ -29,7 +29,7 @@ std::optional<std::string> Aes256Cbc(bool encrypt, std::string_view key, std::st
                                                                           EVP_CIPHER_CTX_free);
   Require(context && EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, In(key), In(iv), encrypt),
           "AES");
-  std::string output(input.size() + blockLength, '\0');
+  std::string output(input.size() + BlockLength, '\0');
   int length = 0, rest = 0;
   if (!EVP_CipherUpdate(context.get(), Out(output), &length, In(input), int(input.size())) ||
       !EVP_CipherFinal_ex(context.get(), Out(output) + length, &rest))
@@ -49,14 +49,14 @@ std::string ComputeSha256Hex(std::string_view data) { return ToHex(Sha256(data))
 
 std::string HmacSha256(std::string_view key, std::string_view data) {
   std::string code(32, '\0');
-  // A null key would mean "the one before".
+  // OpenSSL treats a null key as "reuse the previous key".
   const void* keyBytes = key.empty() ? "" : key.data();
   Require(HMAC(EVP_sha256(), keyBytes, int(key.size()), In(data), data.size(), Out(code), nullptr), "HMAC");
   return code;
 }
 
 std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string_view plain) {
-  if (key.size() != keyLength || iv.size() != blockLength)
+  if (key.size() != KeyLength || iv.size() != BlockLength)
     throw std::invalid_argument("AES-256-CBC takes a key of 32 bytes and a vector of 16");
   auto cipher = Aes256Cbc(true, key, iv, plain);
   Require(cipher.has_value(), "AES");
@@ -65,7 +65,7 @@ std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::str
 
 std::optional<std::string> DecryptAes256Cbc(std::string_view key, std::string_view iv,
                                             std::string_view cipher) {
-  if (key.size() != keyLength || iv.size() != blockLength) return {};
+  if (key.size() != KeyLength || iv.size() != BlockLength) return {};
   return Aes256Cbc(false, key, iv, cipher);
 }
 
@@ -86,7 +86,7 @@ std::string ToHex(std::string_view data) {
 }
 
 std::string ToBase64(std::string_view data) {
-  std::string text((data.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
+  std::string text((data.size() + 2) / 3 * 4 + 1, '\0');  // for the terminating NUL
   text.resize(size_t(EVP_EncodeBlock(Out(text), In(data), int(data.size()))));
   return text;
 }
@@ -97,7 +97,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
   std::string data(text.size() / 4 * 3, '\0');
   if (EVP_DecodeBlock(Out(data), In(text), int(text.size())) != int(data.size())) return {};
   data.resize(data.size() - (text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0));
-  // The library overlooks blanks at the ends and stray bits; only one text stands for these bytes.
+  // OpenSSL tolerates surrounding white space and stray bits; accept only the canonical encoding.
   if (ToBase64(data) != text) return {};
   return data;
 }

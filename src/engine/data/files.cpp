@@ -27,18 +27,21 @@ std::string Absolute(const std::string& folder) {
   return text;
 }
 
-// The platform's own folders come from SDL, which hands over the memory.
-std::string Taken(char* path) {
+// Takes ownership of a path allocated by SDL.
+std::string TakeSdlPath(char* path) {
   std::string text = path ? path : ".";
   SDL_free(path);
   return Absolute(text);
 }
 
+// An installed game has its assets beside the executable; one in a build folder uses the source tree's.
 std::string DefaultAssetFolder() {
+  const std::string installed = TakeSdlPath(SDL_GetBasePath()) + "/assets";
 #ifdef DUNREVEL_ASSETS
-  if (fs::is_directory(DUNREVEL_ASSETS)) return DUNREVEL_ASSETS;
+  std::error_code error;
+  if (!fs::is_directory(installed, error) && fs::is_directory(DUNREVEL_ASSETS, error)) return DUNREVEL_ASSETS;
 #endif
-  return Taken(SDL_GetBasePath()) + "/assets";
+  return installed;
 }
 
 bool Fail(std::string& failure, const std::string& path, int error) {
@@ -46,7 +49,7 @@ bool Fail(std::string& failure, const std::string& path, int error) {
   return false;
 }
 
-// Closes what it holds; Close tells whether that went well.
+// Owns a file descriptor. Close() reports whether closing succeeded.
 class Descriptor {
  public:
   Descriptor(const std::string& path, int flags) : number(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
@@ -71,7 +74,8 @@ bool WriteAll(int file, std::string_view content) {
   return true;
 }
 
-// A renamed file survives a power cut only once its folder is on disk. Some file systems can't, or needn't.
+// A rename survives a power cut only once its folder is flushed. EINVAL: the file system doesn't support
+// that.
 bool FlushFolder(const std::string& path) {
   Descriptor folder(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY);
   return folder.number >= 0 && (fsync(folder.number) == 0 || errno == EINVAL);
@@ -80,7 +84,7 @@ bool FlushFolder(const std::string& path) {
 }  // namespace
 
 const std::string& DataFolder() {
-  if (dataFolder.empty()) dataFolder = Taken(SDL_GetPrefPath("", "dunrevel"));
+  if (dataFolder.empty()) dataFolder = TakeSdlPath(SDL_GetPrefPath("", "dunrevel"));
   return dataFolder;
 }
 void SetDataFolder(std::string folder) { dataFolder = Absolute(folder); }
@@ -103,7 +107,7 @@ bool Read(const std::string& path, std::string& content, std::string& failure) {
   if (fstat(file.number, &status) != 0) return Fail(failure, full, errno);
   std::string read(size_t(status.st_size), '\0');
   for (size_t length = 0;;) {
-    // One byte more than expected shows the end.
+    // Read one byte past the expected size to detect the end.
     if (length == read.size()) read.resize(length + 1);
     ssize_t got = ::read(file.number, read.data() + length, read.size() - length);
     if (got < 0 && errno == EINTR) continue;
@@ -117,14 +121,14 @@ bool Read(const std::string& path, std::string& content, std::string& failure) {
 }
 
 bool Write(const std::string& path, std::string_view content, std::string& failure) {
-  std::string full = InDataFolder(path), beside = full + ".tmp";
+  std::string full = InDataFolder(path), temporary = full + ".tmp";
   if (!MakeFolder(fs::path(full).parent_path().string(), failure)) return false;
-  Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC);
-  if (file.number < 0) return Fail(failure, beside, errno);
+  Descriptor file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
+  if (file.number < 0) return Fail(failure, temporary, errno);
   if (!WriteAll(file.number, content) || fsync(file.number) != 0 || !file.Close() ||
-      rename(beside.c_str(), full.c_str()) != 0) {
+      rename(temporary.c_str(), full.c_str()) != 0) {
     int error = errno;
-    unlink(beside.c_str());
+    unlink(temporary.c_str());
     return Fail(failure, full, error);
   }
   return FlushFolder(full) || Fail(failure, full, errno);

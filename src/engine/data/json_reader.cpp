@@ -7,8 +7,8 @@
 #include <utility>
 
 namespace {
-// Deeper than any record of ours, far from the end of the stack.
-constexpr size_t deepest = 100;
+// Deeper than any real record, yet far from overflowing the stack.
+constexpr size_t MaxDepth = 100;
 
 std::span<const JsonReader::Json::object_t::value_type> Fields(const JsonReader::Json& record) {
   const auto& fields = record.get_ref<const JsonReader::Json::object_t&>();
@@ -27,7 +27,7 @@ std::optional<JsonReader::Json> JsonReader::Parse(std::string_view text, std::st
   } catch (const Json::exception& error) {
     failure = error.what();
     if (size_t code = failure.find("] "); code != std::string::npos) failure.erase(0, code + 2);
-    // What was read last can be as long as the file.
+    // The parser's "last read" excerpt can be as long as the file.
     failure.erase(std::min(failure.find("; last read"), failure.size()));
     if (failure.size() > 200) failure.resize(200);
     return {};
@@ -55,7 +55,7 @@ void JsonReader::Expected(const std::string& what) {
 }
 
 bool JsonReader::Enter(Level level) {
-  if (levels_.size() >= deepest) {
+  if (levels_.size() >= MaxDepth) {
     Complain(Place(), "nested too deeply");
     return false;
   }
@@ -226,7 +226,7 @@ void JsonReader::Value(Curve& value) {
       return false;
     return true;
   });
-  // Without tangents of its own a key looks straight at its neighbours.
+  // A key without tangents is joined to its neighbours by straight lines.
   for (size_t i = 1; read && i < straight.size(); ++i) {
     Curve::Key &a = value.keys[i - 1], &b = value.keys[i];
     float slope = b.time > a.time ? (b.value - a.value) / (b.time - a.time) : 0;

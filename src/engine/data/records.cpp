@@ -16,7 +16,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Writes the text as it goes: saves hold tens of thousands of values.
+// Streams text without building a JSON tree: saves hold tens of thousands of values.
 class Writer final : public FieldVisitor {
  public:
   explicit Writer(bool indented) : indented_(indented) { Open('{'); }
@@ -85,7 +85,7 @@ class Writer final : public FieldVisitor {
   void EnumValue(int& value, std::span<const EnumName>) override { Append("{}", value); }
   void Value(const Reference& reference) override { Text(reference.current ? reference.current->name : ""); }
 
-  // Brackets, and what stands between two members.
+  // Brackets and separators.
   void Open(char bracket) {
     text_ += bracket;
     ++depth_;
@@ -119,7 +119,7 @@ class Writer final : public FieldVisitor {
   void Number(float value) {
     const size_t start = text_.size();
     Append("{}", std::isfinite(value) ? value : 0);
-    // A few would be rounded twice, since readers go by way of a double.
+    // Readers parse through a double, and that double rounding changes a few floats.
     if (std::isfinite(value) && float(std::strtod(text_.c_str() + start, nullptr)) != value) {
       text_.resize(start);
       return Number(double(value));
@@ -137,8 +137,8 @@ class Writer final : public FieldVisitor {
     text_ += names ? '}' : ']';
   }
   void Text(const std::string& value) {
-    const bool plain =
-        std::ranges::all_of(value, [](char c) { return c >= ' ' && c != '"' && c != '\\' && c != '\x7f'; });
+    const bool plain = std::ranges::all_of(
+        value, [](unsigned char c) { return c >= ' ' && c < 0x7f && c != '"' && c != '\\'; });
     if (plain)
       text_.append(1, '"').append(value).append(1, '"');
     else
@@ -160,7 +160,7 @@ class Reader final : public JsonReader {
     if (!failed_) failure_ = place + ": " + complaint;
     failed_ = true;
   }
-  // Content that left the game with an update must not cost the player a save.
+  // A reference to a removed definition becomes null instead of failing the whole save.
   void Refer(const Reference& reference, const std::string& name) override {
     const Definition* found = nullptr;
     for (const Definition* definition : Definitions::Named(name))

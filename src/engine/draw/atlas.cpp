@@ -5,9 +5,9 @@
 #include <algorithm>
 
 namespace {
-constexpr int pageSize = 2048;
-constexpr int64_t budget = 96 << 20;  // bytes of texture that may lie around unused
-constexpr int gap = 1;                // around each picture
+constexpr int PageSize = 2048;
+constexpr int64_t BudgetBytes = 96 << 20;  // bytes of texture above which unused pages are evicted
+constexpr int SlotGap = 1;                 // around each picture
 
 int64_t Bytes(Vec2Int size) { return int64_t(size.x) * size.y * 4; }
 }  // namespace
@@ -19,54 +19,54 @@ Atlas::~Atlas() {
 
 void Atlas::BeginFrame() {
   ++frame_;
-  // Every page may have something in use. Then one at a time starts afresh, so that scraps can't pile up.
-  constexpr int64_t framesBetween = 120;
-  if (frame_ - lastForcedOut_ < framesBetween) return;
+  // If every page stays in use, evict one periodically so that stale slots can't accumulate.
+  constexpr int64_t FramesBetweenEvictions = 120;
+  if (frame_ - lastForcedOut_ < FramesBetweenEvictions) return;
   int64_t total = 0;
   Page* oldest = nullptr;
   for (Page& page : pages_) {
     total += Bytes(page.size);
     if (page.texture && (!oldest || page.age < oldest->age)) oldest = &page;
   }
-  if (total <= 2 * budget) return;
+  if (total <= 2 * BudgetBytes) return;
   Close(*oldest);
   lastForcedOut_ = frame_;
 }
 
 Atlas::Slot Atlas::Reserve(int width, int height) {
-  int wide = width + 2 * gap, high = height + 2 * gap;
+  int wide = width + 2 * SlotGap, high = height + 2 * SlotGap;
   Slot slot{0, 0, 0, 0, width, height};
   auto take = [&](int index) {
     Page& page = pages_[size_t(index)];
     if (!page.texture || !Place(page, wide, high, slot.x, slot.y)) return false;
     slot.page = index;
     slot.pageAge = page.age;
-    slot.x += gap;
-    slot.y += gap;
+    slot.x += SlotGap;
+    slot.y += SlotGap;
     page.lastUsed = frame_;
     return true;
   };
   for (int i = int(pages_.size()) - 1; i >= 0; --i)
     if (take(i)) return slot;
   // A very large picture gets a page to itself.
-  bool large = wide > pageSize / 2 || high > pageSize / 2;
-  take(Open(large ? Vec2Int{wide, high + WhiteCorner} : Vec2Int{pageSize, pageSize}));
+  bool large = wide > PageSize / 2 || high > PageSize / 2;
+  take(Open(large ? Vec2Int{wide, high + WhiteCorner} : Vec2Int{PageSize, PageSize}));
   return slot;
 }
 
 void Atlas::Fill(const Slot& slot, const uint32_t* colors, int stride, bool extend) {
-  int wide = slot.width + 2 * gap, high = slot.height + 2 * gap;
+  int wide = slot.width + 2 * SlotGap, high = slot.height + 2 * SlotGap;
   scratch_.assign(size_t(wide) * size_t(high), 0);
-  for (int y = extend ? 0 : gap; y < (extend ? high : high - gap); ++y) {
-    const uint32_t* from = colors + std::clamp(y - gap, 0, slot.height - 1) * stride;
+  for (int y = extend ? 0 : SlotGap; y < (extend ? high : high - SlotGap); ++y) {
+    const uint32_t* from = colors + std::clamp(y - SlotGap, 0, slot.height - 1) * stride;
     uint32_t* to = scratch_.data() + y * wide;
-    std::copy_n(from, slot.width, to + gap);
+    std::copy_n(from, slot.width, to + SlotGap);
     if (!extend) continue;
-    to[0] = to[gap];
-    to[wide - 1] = to[wide - 1 - gap];
+    to[0] = to[SlotGap];
+    to[wide - 1] = to[wide - 1 - SlotGap];
   }
   glBindTexture(GL_TEXTURE_2D, Texture(slot.page));
-  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - gap, slot.y - gap, wide, high, GL_RGBA, GL_UNSIGNED_BYTE,
+  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - SlotGap, slot.y - SlotGap, wide, high, GL_RGBA, GL_UNSIGNED_BYTE,
                   scratch_.data());
 }
 
@@ -80,7 +80,7 @@ int Atlas::AnyPage() {
       pages_[i].lastUsed = frame_;
       return int(i);
     }
-  return Open({pageSize, pageSize});
+  return Open({PageSize, PageSize});
 }
 
 int Atlas::Open(Vec2Int size) {
@@ -119,7 +119,7 @@ void Atlas::Evict(int64_t bytes) {
       bool unused = page.texture && page.lastUsed < frame_ - 1;
       if (unused && (!stalest || page.lastUsed < stalest->lastUsed)) stalest = &page;
     }
-    if (total <= budget || !stalest) return;
+    if (total <= BudgetBytes || !stalest) return;
     Close(*stalest);
   }
 }

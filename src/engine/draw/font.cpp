@@ -11,6 +11,7 @@
 #include <cmath>
 #include <cstring>
 #include <filesystem>
+#include <optional>
 #include <string>
 
 #include "engine/core/log.h"
@@ -19,10 +20,15 @@
 namespace Font {
 namespace {
 
-constexpr const char* systemFolders[] = {
+constexpr const char* SystemFolders[] = {
     "/usr/share/fonts/opentype/noto", "/usr/share/fonts/noto-cjk", "/usr/share/fonts/google-noto-cjk",
     "/system/fonts",  // phones
 };
+
+std::string systemFolderOverride;
+
+// Roughly the difference between the bold and regular stem widths, as a fraction of the text size.
+constexpr float SyntheticBoldStrength = 0.035f;
 
 FT_Library Library() {
   static FT_Library library = [] {
@@ -35,9 +41,9 @@ FT_Library Library() {
 
 // A font file holds a face for each language; they differ in the shape of many characters.
 FT_Face SimplifiedChineseFace(const std::string& file) {
-  constexpr int usualIndex = 2;
+  constexpr int UsualIndex = 2;
   FT_Face face = nullptr;
-  if (FT_New_Face(Library(), file.c_str(), usualIndex, &face) == 0) {
+  if (FT_New_Face(Library(), file.c_str(), UsualIndex, &face) == 0) {
     if (std::strstr(face->family_name, "CJK SC")) return face;
     FT_Done_Face(face);
   }
@@ -55,22 +61,31 @@ FT_Face Load(const std::string& weight) {
   for (const auto& entry : std::filesystem::directory_iterator(Files::Asset("fonts"), ignored))
     if (entry.path().filename().string().find(weight) != std::string::npos)
       if (FT_Face face = SimplifiedChineseFace(entry.path().string())) return face;
-  for (const char* folder : systemFolders)
-    if (FT_Face face = SimplifiedChineseFace(std::string(folder) + "/NotoSansCJK-" + weight + ".ttc"))
-      return face;
-  Log::Error("Font", "Noto Sans CJK SC {} is missing: install fonts-noto-cjk or put it into assets/fonts",
-             weight);
+  std::vector<std::string> folders(std::begin(SystemFolders), std::end(SystemFolders));
+  if (!systemFolderOverride.empty()) folders = {systemFolderOverride};
+  for (const std::string& folder : folders)
+    if (FT_Face face = SimplifiedChineseFace(folder + "/NotoSansCJK-" + weight + ".ttc")) return face;
   return nullptr;
 }
 
 class Weight {
  public:
-  explicit Weight(const char* name) : face_(Load(name)), advances_(0x10000, unknown) {}
+  explicit Weight(bool bold) : face_(bold ? Load("Bold") : nullptr), advances_(0x10000, Unknown) {
+    embolden_ = bold && !face_;  // phones ship only the regular face
+    if (!face_) face_ = Load("Regular");
+    if (!face_)
+      Log::Error("Font", "Noto Sans CJK SC is missing: install fonts-noto-cjk or put it into assets/fonts");
+  }
+  ~Weight() {
+    if (face_) FT_Done_Face(face_);
+  }
+  Weight(const Weight&) = delete;
+  Weight& operator=(const Weight&) = delete;
 
   float Advance(char32_t character) {
     if (character >= advances_.size()) return Measure(character) / 1000.0f;
     int16_t& known = advances_[character];
-    if (known == unknown) known = Measure(character);
+    if (known == Unknown) known = Measure(character);
     return known / 1000.0f;
   }
 
@@ -80,6 +95,7 @@ class Weight {
     FT_Set_Char_Size(face_, 0, std::max(64L, std::lround(pixelSize * 64)), 72, 72);
     // Light hinting sharpens horizontal strokes and leaves widths alone; outlines follow the same shape.
     if (FT_Load_Glyph(face_, FT_Get_Char_Index(face_, character), FT_LOAD_TARGET_LIGHT) != 0) return bitmap;
+    if (embolden_) Embolden(face_->glyph->outline, pixelSize);
     FT_Glyph glyph = nullptr;
     if (FT_Get_Glyph(face_->glyph, &glyph) != 0) return bitmap;
     if (outline > 0) Stroke(glyph, outline);
@@ -97,13 +113,20 @@ class Weight {
   }
 
  private:
-  static constexpr int16_t unknown = -1;
+  static constexpr int16_t Unknown = -1;
 
   int16_t Measure(char32_t character) {
     FT_Fixed advance = 0;
     if (face_ && FT_Get_Advance(face_, FT_Get_Char_Index(face_, character), FT_LOAD_NO_SCALE, &advance) == 0)
       return int16_t(advance * 1000 / face_->units_per_EM);
     return character < 0x2e80 ? 550 : 1000;
+  }
+
+  // FreeType grows the outline up and to the right; moving it back keeps the glyph centred in its advance.
+  static void Embolden(FT_Outline& outline, float pixelSize) {
+    const FT_Pos strength = std::lround(pixelSize * SyntheticBoldStrength * 64);
+    FT_Outline_Embolden(&outline, strength);
+    FT_Outline_Translate(&outline, -strength / 2, -strength / 2);
   }
 
   static void Stroke(FT_Glyph& glyph, float width) {
@@ -117,17 +140,23 @@ class Weight {
   }
 
   FT_Face face_;
+  bool embolden_ = false;
   std::vector<int16_t> advances_;  // in thousandths
 };
 
+std::optional<Weight> loadedWeights[2];  // regular, bold
+
 Weight& Of(bool bold) {
-  static Weight regular("Regular");
-  if (!bold) return regular;
-  static Weight heavy("Bold");
-  return heavy;
+  std::optional<Weight>& weight = loadedWeights[bold];
+  return weight ? *weight : weight.emplace(bold);
 }
 
 }  // namespace
+
+void SetSystemFolder(std::string folder) {
+  systemFolderOverride = std::move(folder);
+  for (std::optional<Weight>& weight : loadedWeights) weight.reset();
+}
 
 float Advance(char32_t character, bool bold) { return Of(bold).Advance(character); }
 

@@ -22,7 +22,7 @@ float HeightScale(const Affine& place) {
 }
 float Whole(float value) { return std::floor(value + 0.5f); }
 
-constexpr Rect all{{0, 0}, {1, 1}};
+constexpr Rect WholeArea{{0, 0}, {1, 1}};
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void FramePainter::Begin(Vec2Int screen, FrameFlow flow) {
 
 bool FramePainter::RasteriseMissing() {
   picturesDrawn_ = pictures_.RasteriseMissing();
-  // What will be wanted soon comes into the frames that have nothing else to draw.
+  // Preloads advance only in frames with nothing else to rasterise.
   if (picturesDrawn_ == 0) pictures_.StepPreloads(float(screen_.x) / 1080);
   return glyphs_.TakeChanged() || picturesDrawn_ > 0;
 }
@@ -56,7 +56,7 @@ void FramePainter::PushClip(const Rect& area) {
   clips_.push_back(clip);
 }
 
-// Pictures that nobody sees aren't even loaded.
+// Hidden pictures are not loaded.
 bool FramePainter::Hidden(const Rect& area) const {
   Rect pixels = BoundsOf(places_.back(), area);
   const PixelRect& clip = clips_.back();
@@ -126,16 +126,16 @@ void FramePainter::Tiled(const Picture& picture, const Rect& area, Vec2 tile, co
   if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
   Texels texels = Load(picture, tile.x * WidthScale(places_.back()));
   Vec2 step{tile.x / area.size.x, tile.y / area.size.y};
-  constexpr float sliver = 0.001f;
-  for (int row = 0; float(row) * step.y < 1 - sliver; ++row)
-    for (int column = 0; float(column) * step.x < 1 - sliver; ++column) {
+  constexpr float Sliver = 0.001f;
+  for (int row = 0; float(row) * step.y < 1 - Sliver; ++row)
+    for (int column = 0; float(column) * step.x < 1 - Sliver; ++column) {
       Vec2 at{float(column) * step.x, float(row) * step.y};
       Vec2 size{std::min(step.x, 1 - at.x), std::min(step.y, 1 - at.y)};
       Piece(texels, area, {at, size}, {{0, 0}, {size.x / step.x, size.y / step.y}}, style.flipX, look);
     }
 }
 
-// Impossible to overlook, and says which picture is meant.
+// A conspicuous placeholder that names the missing picture.
 void FramePainter::Placeholder(const PictureFile& picture, const Rect& area) {
   Image({}, area, {.tint = Color::Hex(0xff00ff)});
   float size = std::min(area.size.y, area.size.x) / 5;
@@ -201,7 +201,7 @@ void FramePainter::Text(const TextLayout& layout, Vec2 center, float alpha) {
   if (layout.glyphs.empty() || alpha <= 0 || pixelSize < 1) return;
   textSize_ = glyphs_.ChooseSize(pixelSize, layout.style.bold);
   textScale_ = pixelSize / textSize_;
-  // Sizes are kept to a quarter of a pixel: closer than that, glyphs are as sharp as they are drawn.
+  // Sizes are rounded to a quarter pixel; smaller differences are invisible.
   if (std::abs(textSize_ - pixelSize) <= 0.13f) textScale_ = 1;
   float outline = layout.style.outline / 2 * textSize_;
   if (layout.style.shadow != Vec2{})
@@ -215,9 +215,9 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
   const Affine& place = places_.back();
   bool upright = Upright(place) && place.a > 0 && place.d > 0, sharp = upright && textScale_ == 1;
   alpha *= alphas_.back();
-  // In small text a rounded place would show as uneven gaps.
-  constexpr float smallText = 24, shifts = 4;
-  bool shifted = sharp && textSize_ < smallText;
+  // Small text needs subpixel positions, or its spacing looks uneven.
+  constexpr float SmallText = 24, Shifts = 4;
+  bool shifted = sharp && textSize_ < SmallText;
   float unit = 1 / HeightScale(place) * textScale_;  // of a drawn glyph's pixels, in the text's own units
 
   for (const TextLayout::Glyph& glyph : layout.glyphs) {
@@ -227,7 +227,7 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
     Vec2 origin = place(offset + glyph.place);
     float shift = 0;
     if (shifted) {
-      float quarters = std::floor(origin.x * shifts + 0.5f) / shifts;
+      float quarters = std::floor(origin.x * Shifts + 0.5f) / Shifts;
       shift = quarters - std::floor(quarters);
       origin.x = quarters - shift;
     }
@@ -251,7 +251,8 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
     Vec2Int page = atlas_.Size(drawn.slot.page);
     Vec2 texel{1 / float(page.x), 1 / float(page.y)};
     Vec2 from = Vec2{float(drawn.slot.x), float(drawn.slot.y)} * texel, to = from + size * texel;
-    Quad({drawn.slot.page, from, to}, corners, {from, {to.x, from.y}, to, {from.x, to.y}}, all, {packed, -1});
+    Quad({drawn.slot.page, from, to}, corners, {from, {to.x, from.y}, to, {from.x, to.y}}, WholeArea,
+         {packed, -1});
   }
 }
 
@@ -264,7 +265,7 @@ DrawList::Run* FramePainter::RunFor(int page, int effects, const Bounds& bounds)
   if (bounds.left >= float(clip.right) || bounds.right <= float(clip.left) ||
       bounds.bottom >= float(clip.top) || bounds.top <= float(clip.bottom))
     return nullptr;
-  // What lies wholly inside its clip needs none, and can go with its neighbours.
+  // A shape wholly inside its clip needs no clipping, so it can join its neighbours' run.
   bool free = inside(clip);
   if (!list_.runs.empty()) {
     DrawList::Run& last = list_.runs.back();

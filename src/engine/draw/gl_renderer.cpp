@@ -15,7 +15,7 @@ bool DrawList::SameAs(const DrawList& other) const {
 
 namespace {
 
-constexpr const char* vertexSource = R"(#version 300 es
+constexpr const char* VertexSource = R"(#version 300 es
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in vec4 color;
@@ -31,7 +31,7 @@ void main() {
   gl_Position = vec4(place * screenScale - 1.0, 0.0, 1.0);
 })";
 
-constexpr const char* fragmentSource = R"(#version 300 es
+constexpr const char* FragmentSource = R"(#version 300 es
 precision highp float;
 uniform mediump sampler2D image;
 uniform vec4 flash;      // colour and strength
@@ -57,7 +57,7 @@ void main() {
   vec4 color = texture(image, at) * tint;
   color.rgb = mix(color.rgb, flash.rgb * color.a, flash.a);
   if (dissolve.x > 0.0) {
-    // The edge glows ahead of what is gone, and is gone itself at 1.
+    // A glowing edge precedes the dissolved area and disappears at amount 1.
     float gone = dissolve.x * (1.0 + dissolve.y) - dissolve.y;
     float left = 0.75 * Noise(spot * dissolve.z) + 0.25 * Noise(spot * dissolve.z * 2.7) - gone;
     if (left <= 0.0 || dissolve.x >= 1.0) discard;
@@ -83,9 +83,9 @@ GLuint Compile(GLenum kind, const char* source) {
 GLuint Link() {
   GLuint program = glCreateProgram();
   for (GLuint shader :
-       {Compile(GL_VERTEX_SHADER, vertexSource), Compile(GL_FRAGMENT_SHADER, fragmentSource)}) {
+       {Compile(GL_VERTEX_SHADER, VertexSource), Compile(GL_FRAGMENT_SHADER, FragmentSource)}) {
     glAttachShader(program, shader);
-    glDeleteShader(shader);  // lives on with the program
+    glDeleteShader(shader);  // freed with the program
   }
   glLinkProgram(program);
   GLint fine = 0;
@@ -175,8 +175,8 @@ void GlRenderer::GrowIndices(int quads) {
 }
 
 void GlRenderer::UseEffects(const Effects* effects) {
-  static constexpr Effects none;
-  const Effects& use = effects ? *effects : none;
+  static constexpr Effects NoEffects;
+  const Effects& use = effects ? *effects : NoEffects;
   const Color &flash = use.flashColor, &edge = use.dissolveEdgeColor;
   glUniform4f(flash_, flash.r, flash.g, flash.b, Clamp01(use.flashStrength) * flash.a);
   glUniform3f(dissolve_, Clamp01(use.dissolveAmount), use.dissolveEdgeWidth, use.dissolveNoiseScale);

@@ -7,36 +7,36 @@
 #include "engine/draw/font.h"
 
 namespace {
-constexpr float steps = 4;  // sizes, outlines and shifts are kept to a quarter of a pixel
-constexpr int largest = 400 * int(steps);
-constexpr size_t manyGlyphs = 20000;
+constexpr float SubpixelSteps = 4;  // sizes, outlines and shifts are rounded to a quarter pixel
+constexpr int MaxGlyphSize = 400 * int(SubpixelSteps);
+constexpr size_t MaxGlyphs = 20000;
 }  // namespace
 
 float GlyphCache::ChooseSize(float pixelSize, bool bold) {
-  int wanted = std::clamp(int(std::lround(pixelSize * steps)), int(steps), largest);
+  int wanted = std::clamp(int(std::lround(pixelSize * SubpixelSteps)), int(SubpixelSteps), MaxGlyphSize);
   Sizes& sizes = sizes_[bold];
   auto next = std::lower_bound(sizes.drawn.begin(), sizes.drawn.end(), wanted);
-  if (next != sizes.drawn.end() && *next == wanted) return float(wanted) / steps;
+  if (next != sizes.drawn.end() && *next == wanted) return float(wanted) / SubpixelSteps;
 
   int similar = next != sizes.drawn.end() ? *next : 0;
   if (next != sizes.drawn.begin() && (!similar || wanted - next[-1] < similar - wanted)) similar = next[-1];
   bool wait = flow_.smooth && RestingSizes::Similar(float(similar), float(wanted)) &&
               !sizes.resting.Rests(wanted, flow_.frame);
-  if (wait) return float(similar) / steps;
+  if (wait) return float(similar) / SubpixelSteps;
   sizes.drawn.insert(next, wanted);
-  return float(wanted) / steps;
+  return float(wanted) / SubpixelSteps;
 }
 
 const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float pixelSize, float outline,
                                           float shift) {
-  auto quarters = [](float value) { return uint64_t(std::lround(value * steps)); };
+  auto quarters = [](float value) { return uint64_t(std::lround(value * SubpixelSteps)); };
   uint64_t key = uint64_t(character) | uint64_t(bold) << 21 | (quarters(shift) & 3) << 22 |
                  quarters(pixelSize) << 24 | quarters(outline) << 40;
   auto known = glyphs_.find(key);
   if (known != glyphs_.end() && (known->second.empty || atlas_.Touch(known->second.slot)))
     return known->second;
 
-  if (glyphs_.size() > manyGlyphs)
+  if (glyphs_.size() > MaxGlyphs)
     std::erase_if(glyphs_,
                   [&](const auto& entry) { return !entry.second.empty && !atlas_.Holds(entry.second.slot); });
   Font::Bitmap bitmap = Font::Rasterise(character, bold, pixelSize, outline, shift);

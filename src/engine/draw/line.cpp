@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float TrailStep = 0.02f;  // world units between two points that a trail remembers
+constexpr float TrailStep = 0.02f;  // minimum distance between trail points, in world units
 
 float PixelSize() {
   const Camera* camera = Camera::Main();

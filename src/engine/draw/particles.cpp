@@ -9,7 +9,7 @@
 
 namespace {
 
-// Looks only: never the game's source of chance.
+// Cosmetic only; independent of the game's random source.
 float Dice() {
   static uint32_t state = 0x9e3779b9;
   state ^= state << 13;

@@ -10,45 +10,46 @@
 
 namespace {
 
-constexpr int largestSide = 4000;
-constexpr int sharpenedPerFrame = 3;
-constexpr int pixelsAtOnce = 600 * 600;
+constexpr int LargestSide = 4000;
+constexpr int SharpenedPerFrame = 3;
+constexpr int PixelsPerJob = 600 * 600;
 
-// Work on all cores until nothing is left.
+// Calls work(i) for each index, on all cores.
 template <class Work>
 void ForEachIndex(size_t count, const Work& work) {
   std::atomic<size_t> next = 0;
   auto help = [&] {
     for (size_t i = next++; i < count; i = next++) work(i);
   };
-  std::vector<std::jthread> helpers;
+  std::vector<std::future<void>> helpers;  // their destructors wait
   size_t cores = std::max(1u, std::thread::hardware_concurrency());
-  for (size_t i = 1; i < std::min(cores, count); ++i) helpers.emplace_back(help);
+  for (size_t i = 1; i < std::min(cores, count); ++i) helpers.push_back(std::async(std::launch::async, help));
   help();
+  for (std::future<void>& helper : helpers) helper.get();
 }
 
-struct Wish {
+struct PreloadRequest {
   Picture picture;
   float width;
-  bool operator==(const Wish&) const = default;
+  bool operator==(const PreloadRequest&) const = default;
 };
-std::deque<Wish>& Wishes() {
-  static std::deque<Wish> wishes;
-  return wishes;
+std::deque<PreloadRequest>& PreloadQueue() {
+  static std::deque<PreloadRequest> queue;
+  return queue;
 }
 
 int WidthFor(const PictureFile& picture, float pixelWidth) {
-  float limit = float(largestSide) * std::min(1.0f, picture.size.x / picture.size.y);
+  float limit = float(LargestSide) * std::min(1.0f, picture.size.x / picture.size.y);
   return int(std::lround(std::clamp(pixelWidth, 1.0f, limit)));
 }
 
 }  // namespace
 
-// What was wished last is what the player is about to open. Where nobody draws, wishes wait for ever: each
-// once.
+// The newest request goes first: the player is about to see it. Duplicates are removed, because without a
+// screen the queue is never drained.
 void PreloadPicture(const Picture& picture, float width) {
-  std::erase(Wishes(), Wish{picture, width});
-  Wishes().push_front({picture, width});
+  std::erase(PreloadQueue(), PreloadRequest{picture, width});
+  PreloadQueue().push_front({picture, width});
 }
 
 void PictureCache::BeginFrame(FrameFlow flow) {
@@ -67,7 +68,7 @@ const PictureCache::Drawing& PictureCache::Find(const PictureFile& picture, floa
     if (!similar || std::abs(drawing.width - width) < std::abs(similar->width - width)) similar = &drawing;
   }
   if (similar && flow_.smooth) {
-    if (!entry.sizes.Rests(width, flow_.frame) || sharpened_ >= sharpenedPerFrame) return Use(*similar);
+    if (!entry.sizes.Rests(width, flow_.frame) || sharpened_ >= SharpenedPerFrame) return Use(*similar);
     ++sharpened_;
   }
   PictureDrawing work(picture, width);
@@ -105,9 +106,9 @@ void PictureCache::StepPreloads(float unit) {
                   work.Width(), true);
     preload_.reset();
   }
-  for (std::deque<Wish>& wishes = Wishes(); !wishes.empty() && !preload_; wishes.pop_front()) {
-    const PictureFile& picture = FindPicture(wishes.front().picture);
-    const float width = wishes.front().width > 0 ? wishes.front().width : picture.size.x;
+  for (std::deque<PreloadRequest>& queue = PreloadQueue(); !queue.empty() && !preload_; queue.pop_front()) {
+    const PictureFile& picture = FindPicture(queue.front().picture);
+    const float width = queue.front().width > 0 ? queue.front().width : picture.size.x;
     const int pixels = WidthFor(picture, width * unit);
     if (!picture.exists || Has(picture, pixels)) continue;
     auto work = std::make_shared<const PictureDrawing>(picture, pixels);
@@ -128,7 +129,7 @@ int PictureCache::RasteriseMissing() {
   for (Job& job : jobs_) {
     int width = job.drawing.Width(), height = job.drawing.Height();
     job.colors.resize(size_t(width) * size_t(height));
-    int rows = std::max(1, pixelsAtOnce / width);
+    int rows = std::max(1, PixelsPerJob / width);
     for (int first = 0; first < height; first += rows)
       pieces.push_back({&job, first, std::min(rows, height - first)});
   }

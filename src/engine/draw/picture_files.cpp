@@ -18,19 +18,19 @@ namespace {
 
 std::string FileOf(const std::string& path) { return Files::Asset("pictures/" + path + ".svg"); }
 
-constexpr std::string_view boxMark = "viewBox=\"";
+constexpr std::string_view ViewBoxMark = "viewBox=\"";
 
-// The head of the file says the size; reading all of it would take a hundred times as long.
+// Reads only the file header; reading the whole file would take a hundred times as long.
 bool ReadBox(PictureFile& picture) {
   std::FILE* opened = std::fopen(FileOf(picture.path).c_str(), "rb");
   if (!opened) return false;
   char head[1024];
   head[std::fread(head, 1, sizeof head - 1, opened)] = 0;
   std::fclose(opened);
-  const char* box = std::strstr(head, boxMark.data());
+  const char* box = std::strstr(head, ViewBoxMark.data());
   Vec2 origin, size;
-  if (!box || std::sscanf(box + boxMark.size(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &origin.x, &origin.y, &size.x,
-                          &size.y) != 4)
+  if (!box || std::sscanf(box + ViewBoxMark.size(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &origin.x, &origin.y,
+                          &size.x, &size.y) != 4)
     return false;
   if (!(size.x > 0 && size.y > 0)) return false;
   picture.origin = origin;
@@ -45,8 +45,8 @@ uint32_t Premultiply(uint32_t color) {
   return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-// Looking does not log: only who wants to show a missing picture does.
-PictureFile& Look(const std::string& path) {
+// Doesn't log a missing picture; FindPicture does.
+PictureFile& LookUpPicture(const std::string& path) {
   static std::deque<PictureFile> files;
   static std::unordered_map<std::string_view, PictureFile*> byPath;
   auto known = byPath.find(path);
@@ -62,7 +62,7 @@ PictureFile& Look(const std::string& path) {
 }  // namespace
 
 const PictureFile& FindPicture(const Picture& picture) {
-  PictureFile& file = Look(picture.path);
+  PictureFile& file = LookUpPicture(picture.path);
   if (!file.exists && !file.reported) {
     file.reported = true;
     Log::Error("Picture", "\"{}\" is missing: no readable {}", file.path, FileOf(file.path));
@@ -71,22 +71,22 @@ const PictureFile& FindPicture(const Picture& picture) {
 }
 
 Vec2 PictureSize(const Picture& picture) { return FindPicture(picture).size; }
-bool PictureExists(const Picture& picture) { return Look(picture.path).exists; }
+bool PictureExists(const Picture& picture) { return LookUpPicture(picture.path).exists; }
 
 PictureDrawing::PictureDrawing(const PictureFile& picture, int pixelWidth)
     : picture_(&picture), width_(pixelWidth) {
-  constexpr float tolerance = 0.01f;
-  height_ = std::max(1, int(std::ceil(picture.size.y * float(width_) / picture.size.x - tolerance)));
+  constexpr float Tolerance = 0.01f;
+  height_ = std::max(1, int(std::ceil(picture.size.y * float(width_) / picture.size.x - Tolerance)));
   std::string content, failure;
-  if (!Files::Read(FileOf(picture.path), content, failure)) return;  // found out when it is drawn
-  size_t box = content.find(boxMark);
+  if (!Files::Read(FileOf(picture.path), content, failure)) return;  // RasteriseRows reports it
+  size_t box = content.find(ViewBoxMark);
   if (box == content.npos) return;
-  box += boxMark.size();
+  box += ViewBoxMark.size();
   beforeBox_ = content.substr(0, box);
   afterBox_ = content.substr(content.find('"', box));
 }
 
-// The reader always draws whole pictures, so it is shown one that consists of these rows only.
+// SDL_image only rasterises whole pictures, so the viewBox is narrowed to these rows.
 bool PictureDrawing::RasteriseRows(int first, int count, uint32_t* colors) const {
   float unit = picture_->size.x / float(width_);
   std::string text =

@@ -7,7 +7,7 @@
 
 #include "engine/core/scene.h"
 
-// All renderables that live, and their order in the world: sorted anew only after a change.
+// All existing renderables in drawing order; sorted again only after a change.
 class WorldOrder {
  public:
   static WorldOrder& Instance() {
@@ -43,7 +43,7 @@ class WorldOrder {
     bool operator<(const Entry& other) const { return Key() < other.Key(); }
   };
 
-  // Disabled ones stay in the list: being switched on and off costs no sorting.
+  // Disabled renderables stay listed, so that toggling one needs no sort.
   void Sort(Scene& scene) {
     entries_.clear();
     for (const Renderable* what : all_) {

@@ -11,7 +11,7 @@ namespace {
 Vec2 Left(Vec2 direction) { return {-direction.y, direction.x}; }
 float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
-// Builds one half of the band, from its middle line out to one side: spoke after spoke along the way.
+// Builds one half of the band, from its centre line to one edge, one cross-section at a time.
 class HalfBand {
  public:
   HalfBand(std::vector<Painter::Vertex>& out, std::span<const RibbonPoint> points, bool closed, float pixel,
@@ -51,7 +51,7 @@ class HalfBand {
     Vec2 from = Left(in) * side_, to = Left(out) * side_;
     float turn = Cross(in, out) * side_, straightness = 1 + Dot(in, out);
     if (turn <= 0) return Arc(point, from, to);  // the outer side
-    // On the inner side both edges meet in one point, unless the way is too short for that.
+    // On the inner side both edges meet in one point, unless the segment is too short.
     Vec2 meeting = (from + to) / std::max(straightness, 1e-4f);
     float room = std::min(Step(before).Length(), Step(after).Length());
     if (std::abs(Dot(meeting, in)) * point.width / 2 <= room) return Add(point, meeting);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -22,6 +23,21 @@ namespace {
 
 double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Without a display SDL silently picks a driver that shows nothing. One chosen by SDL_VIDEODRIVER is
+// intended.
+bool FellBackToHeadlessDriver() {
+  const char* requested = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  if (requested && *requested) return false;
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver == "offscreen" || driver == "dummy" || driver == "evdev";
+}
+
+// The surface borrows the pixels.
+SDL_Surface* SurfaceOver(std::vector<uint32_t>& pixels, Vec2Int size) {
+  return SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), size.x, size.y, 32, size.x * 4,
+                                            SDL_PIXELFORMAT_RGBA32);
 }
 
 // Without a window frames are drawn into a texture, whose size follows the application's screen size.
@@ -57,7 +73,12 @@ class SdlScreen : public Screen {
     visible_ = options.window;
     if (!visible_) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no video");
+    if (FellBackToHeadlessDriver()) {
+      Log::Error("Screen", "no display could be opened: check DISPLAY or WAYLAND_DISPLAY");
+      return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -70,12 +91,10 @@ class SdlScreen : public Screen {
     if (!window_) return Fail("no window");
     context_ = SDL_GL_CreateContext(window_);
     if (!context_) return Fail("no OpenGL ES 3.0");
-    SDL_GL_SetSwapInterval(visible_ ? 1 : 0);
-    renderer_ = std::make_unique<GlRenderer>();
-    if (!renderer_->Ready()) return false;
-    painter_ = std::make_unique<FramePainter>();
+    if (!CreateRenderer()) return false;
     App::SetScreenSize(options.size);
     if (visible_) ConnectWindow();
+    if (visible_ && options.icon) SetIcon(options.icon);
     return true;
   }
 
@@ -111,7 +130,7 @@ class SdlScreen : public Screen {
     statistics_.textures = painter_->Textures().PageCount();
   }
 
-  // A frame like the last one isn't sent again: a resting screen costs a phone next to nothing.
+  // An unchanged frame isn't presented again, which saves battery.
   void Present() override {
     if (!visible_) return;
     if (!std::exchange(shown_, true)) SDL_GL_SwapWindow(window_);
@@ -119,13 +138,16 @@ class SdlScreen : public Screen {
 
   bool PumpEvents() override {
     events_.Pump(visible_ ? window_ : nullptr);
+    if (events_.TakeDeviceReset()) {
+      context_ = SDL_GL_GetCurrentContext();  // SDL has already replaced the lost one
+      if (!CreateRenderer()) App::RequestQuit();
+    }
     return !App::QuitRequested();
   }
 
   bool SavePng(const std::string& path, std::string& failure) override {
     std::vector<uint32_t> pixels = ReadPixels();
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), size_.x, size_.y, 32,
-                                                              size_.x * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface = SurfaceOver(pixels, size_);
     bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
     if (!saved) failure = path + ": " + SDL_GetError();
     SDL_FreeSurface(surface);
@@ -146,6 +168,31 @@ class SdlScreen : public Screen {
     return false;
   }
 
+  // Everything that lives in the GL context. The painter's caches refill on demand.
+  bool CreateRenderer() {
+    // The old objects go first: in a new context, deleting their GL names later would hit the new objects.
+    painter_.reset();
+    renderer_.reset();
+    surface_ = {};
+    drawnSize_ = {};
+    SDL_GL_SetSwapInterval(visible_ ? 1 : 0);
+    renderer_ = std::make_unique<GlRenderer>();
+    painter_ = std::make_unique<FramePainter>();
+    return renderer_->Ready();
+  }
+
+  void SetIcon(const Picture& icon) {
+    constexpr int IconPixels = 128;
+    const PictureFile& file = FindPicture(icon);
+    if (!file.exists) return;
+    const PictureDrawing drawing(file, IconPixels);
+    std::vector<uint32_t> pixels(size_t(drawing.Width()) * size_t(drawing.Height()));
+    if (!drawing.RasteriseRows(0, drawing.Height(), pixels.data())) return;
+    SDL_Surface* surface = SurfaceOver(pixels, {drawing.Width(), drawing.Height()});
+    SDL_SetWindowIcon(window_, surface);
+    SDL_FreeSurface(surface);
+  }
+
   void ConnectWindow() {
     events_.Resize(window_);
     App::ConnectClipboard(
@@ -161,11 +208,12 @@ class SdlScreen : public Screen {
   void Render() {
     if (!visible_) surface_.Use(size_);
     renderer_->Draw(painter_->List(), painter_->Textures(), size_, events_.Margin());
-    if (!visible_) glFinish();  // nobody else holds back the pace, and waiting work piles up
+    if (!visible_) glFinish();  // without vsync, queued work would pile up
     drawnSize_ = size_;
   }
 
-  // Opaque, rows from the top. What was shown is gone from the window's buffer, so the frame is drawn again.
+  // Opaque, rows from the top. A window's back buffer is undefined after a swap, so the frame is rendered
+  // again.
   std::vector<uint32_t> ReadPixels() {
     std::vector<uint32_t> pixels(size_t(size_.x) * size_t(size_.y));
     if (pixels.empty()) return pixels;

@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr float noStop = -1;
+constexpr float NoStop = -1;
 
 // One visible character of the text. Advances are shares of the size, so that they hold for every size.
 struct Character {
   char32_t code;
   Color color;
   float advance;
-  float stop = noStop;  // <pos>: where it begins, as a share of the area's width
+  float stop = NoStop;  // <pos>: where it begins, as a share of the area's width
 };
 using Characters = std::vector<Character>;
 
@@ -29,13 +29,13 @@ bool NeverBegins(char32_t c) { return Contains(U"，。、；：？！）》」�
 bool NeverEnds(char32_t c) { return Contains(U"（《「『【〔〈“‘([{￥¥$#", c); }
 
 bool MayBreakBetween(char32_t before, char32_t after) {
-  if (IsSpace(after)) return false;  // spaces stay at the end of their line, where nobody sees them
+  if (IsSpace(after)) return false;  // trailing spaces stay on their line
   if (IsSpace(before)) return true;
   if (NeverBegins(after) || NeverEnds(before)) return false;
   return IsIdeograph(before) || IsIdeograph(after) || Contains(U"”’…—～·/-", before);
 }
 
-// Reads the tag that begins at `at`, if it is one that we know, and moves behind it.
+// Parses a known tag at `at` and advances past it.
 class TagReader {
  public:
   explicit TagReader(const TextStyle& style) : base_(style.color), colors_{style.color} {}
@@ -49,7 +49,7 @@ class TagReader {
     return true;
   }
   const Color& Current() const { return colors_.back(); }
-  float TakeStop() { return std::exchange(stop_, noStop); }
+  float TakeStop() { return std::exchange(stop_, NoStop); }
 
  private:
   bool Apply(const std::string& tag) {
@@ -75,7 +75,7 @@ class TagReader {
 
   Color base_;
   std::vector<Color> colors_;
-  float stop_ = noStop;
+  float stop_ = NoStop;
 };
 
 Characters Read(std::string_view text, const TextStyle& style) {
@@ -122,13 +122,13 @@ class Breaker {
     while (end > begin && IsSpace(characters_[end - 1].code)) --end;
     Line line{begin, end};
     for (size_t i = begin; i < end; ++i) {
-      line.hasStop |= characters_[i].stop != noStop;
+      line.hasStop |= characters_[i].stop != NoStop;
       line.width = Start(i, line.width) + characters_[i].advance;
     }
     return line;
   }
 
-  // A stop never pulls text back over what stands before it.
+  // A <pos> stop never moves text backwards.
   float Start(size_t i, float pen) const { return std::max(pen, characters_[i].stop * width_); }
 
  private:
@@ -139,8 +139,8 @@ class Breaker {
       if (characters_[i].code == '\n') return i;
       if (i > begin && MayBreakBetween(characters_[i - 1].code, characters_[i].code)) lastChance = i;
       pen = Start(i, pen) + characters_[i].advance;
-      constexpr float tolerance = 0.001f;
-      bool full = wrap_ && pen > width_ + tolerance && !IsSpace(characters_[i].code);
+      constexpr float Tolerance = 0.001f;
+      bool full = wrap_ && pen > width_ + Tolerance && !IsSpace(characters_[i].code);
       if (full && lastChance > begin) return lastChance;
       if (full && i > begin) return i;  // a word longer than the line
     }
@@ -184,18 +184,18 @@ class Composer {
   Breaker Lines() const { return {characters_, std::max(area_.x, 0.0f) / size_, style_.wrap}; }
   float LineStep() const { return size_ * Font::LineHeight * style_.lineSpacing; }
 
-  // Only the ink has to fit: the face's own line is higher by half.
+  // Only the glyphs have to fit; the face's line height is about 1.5 times theirs.
   size_t LinesThatFit() const {
     if (area_.y <= 0) return lines_.size();
-    constexpr float tolerance = 0.01f;
-    return size_t(std::max(0.0f, (area_.y - size_) / LineStep() + tolerance)) + 1;
+    constexpr float Tolerance = 0.01f;
+    return size_t(std::max(0.0f, (area_.y - size_) / LineStep() + Tolerance)) + 1;
   }
   bool Fits() const {
     if (lines_.size() > LinesThatFit() || (area_.y > 0 && size_ > area_.y)) return false;
     return area_.x <= 0 || WidestOf(lines_) * size_ <= area_.x + 0.5f;
   }
 
-  // The largest whole size that fits; a word is rather made smaller than torn.
+  // The largest integer size that fits, preferring a smaller size to breaking a word.
   float ChooseSize() {
     if (style_.minSize <= 0 || style_.minSize >= style_.size) return style_.size;
     UseSize(style_.size);
@@ -262,7 +262,7 @@ class Composer {
     }
   }
 
-  // Text stands in the middle by its ideographs, not by the face's line, whose upper part is mostly empty.
+  // Text is centred on its ideographs, not on the face's line box, whose top is mostly empty.
   float FirstBase() const {
     float ink = float(lines_.size() - 1) * LineStep() + size_;
     float room = (Font::LineHeight - 1) / 2 * size_;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The phone stops the game soon after it says so: listeners, who save, must hear it before the next frame.
+// An event watch, because the phone suspends the process before the next poll and listeners must save first.
 int OnAppEvent(void*, SDL_Event* event) {
   bool leaving = event->type == SDL_APP_WILLENTERBACKGROUND;
   if (!leaving && event->type != SDL_APP_DIDENTERFOREGROUND) return 0;
@@ -60,7 +60,7 @@ void WindowEvents::Resize(SDL_Window* window) {
   exposed_ = true;
 }
 
-// The window counts from the upper left, in units that may hold several pixels.
+// Window coordinates start at the upper left, and one unit may span several pixels.
 Vec2 WindowEvents::ToScreen(SDL_Window* window, int x, int y) const {
   int width = 0, height = 0, pixels = 0;
   SDL_GetWindowSize(window, &width, &height);
@@ -75,6 +75,8 @@ void WindowEvents::Pump(SDL_Window* window) {
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT)
       App::RequestQuit();
+    else if (event.type == SDL_RENDER_DEVICE_RESET)
+      deviceReset_ = true;
     else if (window)
       Handle(event, window);
   }

@@ -5,7 +5,7 @@
 #include "engine/ui/widgets.h"
 
 namespace {
-constexpr float springBackSeconds = 0.12f, pressedShade = 0.2f;
+constexpr float SpringBackSeconds = 0.12f, PressedShade = 0.2f;
 }
 
 bool Button::CanBePressed() const { return interactable_ && InteractableInTree(Object()); }
@@ -53,19 +53,19 @@ void Button::ShowReleased() {
 Routine Button::SpringBack() {
   while (pressure_ > 0) {
     co_await NextFrame();
-    ShowPressure(std::max(0.0f, pressure_ - Clock::RealDelta() / springBackSeconds));
+    ShowPressure(std::max(0.0f, pressure_ - Clock::RealDelta() / SpringBackSeconds));
   }
 }
 
 void Button::ShowPressure(float pressure) {
-  // An animation may scale the button meanwhile: what it left is where the button rests.
+  // If an animation changed the scale meanwhile, that becomes the rest scale.
   if (pressure_ == 0 || Object().LocalScale() != shownScale_) restScale_ = Object().LocalScale();
   pressure_ = pressure;
   shownScale_ = restScale_ * Lerp(1, look.pressedScale, pressure);
   Object().SetLocalScale(shownScale_);
   if (Image* image = Find<Image>()) {
     image->effects.flashColor = Color::Black;
-    image->effects.flashStrength = pressedShade * pressure;
+    image->effects.flashStrength = PressedShade * pressure;
   }
 }
 
@@ -89,7 +89,7 @@ std::unique_ptr<Component> Button::Copy() const {
   auto copy = std::make_unique<Button>(look);
   copy->interactable_ = interactable_;
   copy->onPicture_ = onPicture_;
-  // Taken while it was pressed, it has the smaller scale and springs back too.
+  // A copy of a pressed button starts at the pressed scale and springs back too.
   copy->pressure_ = pressure_;
   copy->restScale_ = restScale_;
   copy->shownScale_ = shownScale_;

@@ -20,7 +20,7 @@ const Canvas* CanvasAbove(const SceneObject& object) {
   return object.Parent() ? Canvas::Of(*object.Parent()) : nullptr;
 }
 
-// Alpha of the groups around a canvas that lies in another.
+// Combined alpha of the groups around a nested canvas.
 float AlphaAbove(const SceneObject& object) {
   float alpha = 1;
   for (const SceneObject* at = object.Parent(); at; at = at->Parent())
@@ -207,7 +207,15 @@ void InstallInterface(Scene& scene) {
   scene.AddStep(FramePhase::Input, [] {
     for (Canvas* canvas : OverlayCanvases()) canvas->Fit();
   });
-  scene.AddStep(FramePhase::Input, [&scene] { StepPointer(scene); });
+  // The step owns the subscriptions, so they end with the scene.
+  auto subscriptions = std::make_shared<std::vector<Subscription>>();
+  subscriptions->push_back(App::Paused.Subscribe([](bool paused) {
+    if (paused) Pointer::CancelPress();
+  }));
+  subscriptions->push_back(App::FocusChanged.Subscribe([](bool focused) {
+    if (!focused) Pointer::CancelPress();
+  }));
+  scene.AddStep(FramePhase::Input, [&scene, subscriptions] { StepPointer(scene); });
   scene.AddStep(FramePhase::WorldTaps, [&scene] { StepWorldTaps(scene); });
   scene.AddStep(FramePhase::Layout, [&scene] { SettleLayouts(scene); });
 }

@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr int listOrder = 6000;  // nearer than any screen of a game
-constexpr float margin = 20;     // to the screen's border
+constexpr int ListOrder = 6000;     // above every other canvas
+constexpr float ScreenMargin = 20;  // to the screen's border
 
 SceneObject& AddPlainEntry(SceneObject& list, const std::string& text, bool chosen) {
   SceneObject& entry = AddRect(list, text);
@@ -17,12 +17,12 @@ SceneObject& AddPlainEntry(SceneObject& list, const std::string& text, bool chos
   return entry;
 }
 
-// Below the dropdown, or above it where there is more room; as long as its entries or the room allow.
+// Opens below the dropdown, or above it if there is more space; its height is limited to that space.
 RectTransform::Options ListPlace(const RectTransform& dropdown, const RectTransform& screen, float length) {
   std::array<Vec2, 4> corners = dropdown.WorldCorners();
   Vec2 low = screen.ScreenToLocal(corners[0]), high = screen.ScreenToLocal(corners[2]);
-  float below = low.y - screen.LocalRect().min.y - margin,
-        above = screen.LocalRect().Max().y - high.y - margin;
+  float below = low.y - screen.LocalRect().min.y - ScreenMargin,
+        above = screen.LocalRect().Max().y - high.y - ScreenMargin;
   bool down = below >= std::min(length, above);
   float height = std::min(length, down ? below : above);
   float middle = down ? low.y - height / 2 : high.y + height / 2;
@@ -33,7 +33,7 @@ RectTransform::Options ListPlace(const RectTransform& dropdown, const RectTransf
 
 void Dropdown::Open() {
   if (list_ || entries.empty() || !InteractableInTree(Object())) return;
-  SceneObject& canvas = AddOverlayCanvas(GetScene().Root(), "DropdownList", listOrder);
+  SceneObject& canvas = AddOverlayCanvas(GetScene().Root(), "DropdownList", ListOrder);
   list_ = canvas;
   SceneObject& around = AddRect(canvas, "Around", RectTransform::Fill());
   around.Add<Image>({.color = Color::Clear});

@@ -27,7 +27,7 @@ void Image::Paint(Painter& painter, const Rect& area) const {
   if (look.color.a <= 0 || area.size.x <= 0 || area.size.y <= 0) return;
   const Rect place = look.keepAspect && look.picture ? KeepShape(area, PictureSize(look.picture)) : area;
   if (look.outline > 0) {
-    // The shape in one colour, a little aside in eight directions.
+    // The outline is the picture in one colour, offset in eight directions.
     const Effects rim{.flashStrength = 1, .flashColor = look.outlineColor};
     for (int x = -1; x <= 1; ++x)
       for (int y = -1; y <= 1; ++y)
@@ -107,7 +107,7 @@ Vec2 Label::PreferredSize() const {
 std::string Label::VisibleText() const {
   const TextLayout& layout = Layout();
   std::u32string text = ToCodePoints(TextLayout::Plain(look_.text, look_.style));
-  // Blanks have no glyph: the text goes on until it has had as many others as are shown.
+  // White space has no glyphs, so count only the other characters.
   size_t shown = layout.glyphs.size() - (layout.cut && !layout.glyphs.empty() ? 1 : 0), end = 0;
   for (size_t seen = 0; end < text.size(); ++end) {
     if (IsBlank(FromCodePoints(text.substr(end, 1)))) continue;

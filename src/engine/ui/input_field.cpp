@@ -7,7 +7,7 @@
 
 namespace {
 
-// Who types wants to see the end of a text that is too long for its field.
+// The end of a text that is too long for its field stays visible.
 std::string EndThatFits(const Label& label, const std::string& text) {
   float width = label.Get<RectTransform>().Size().x;
   std::u32string characters = ToCodePoints(text);
@@ -87,9 +87,9 @@ void InputField::Show() {
   Label* label = object ? object->Find<Label>() : nullptr;
   if (!label) return;
   TextStyle style = label->Style();
-  style.rich = false;  // typed text is shown as it was typed
+  style.rich = false;  // typed tags are not interpreted
   style.wrap = false;
   label->SetStyle(style);
-  // The caret's place is kept while it blinks, so that the text stands still.
+  // The caret keeps its width while hidden, so that blinking doesn't shift the text.
   label->SetText(editing_ ? EndThatFits(*label, text_ + (caretShown_ ? "|" : " ")) : text_);
 }

@@ -7,7 +7,7 @@ namespace Keys {
 
 namespace {
 struct Stroke {
-  Key key = Key::Count;  // Count: it is text
+  Key key = Key::Count;  // Key::Count for text
   std::string text;
 };
 struct State {
@@ -26,7 +26,7 @@ const std::string& Typed() { return state.typed; }
 void ExpectText(bool expected) { state.textExpected = expected; }
 bool TextExpected() { return state.textExpected; }
 
-// A frame shows its text first, then its keys, each once. What came in another order waits for the next one.
+// A frame delivers its text first, then each key once. Input in another order waits for the next frame.
 void Step() {
   state.pressed = {};
   state.typed.clear();

@@ -14,7 +14,7 @@ std::vector<Ref<SceneObject>>& ChangedLayouts() {
   return list;
 }
 
-// What changes below a layout while that is being rebuilt needs no second look.
+// Changes below the layout being rebuilt are ignored: the rebuild covers them.
 const SceneObject* rebuilding = nullptr;
 class Rebuilding {
  public:
@@ -37,7 +37,7 @@ bool LaysOut(const SceneObject& object) {
   return FindEnabled<LayoutGroup>(object) || FindEnabled<SizeFitter>(object);
 }
 
-// How far a change here can reach: up through all layouts that lie directly in one another.
+// The outermost layout that a change can affect, through directly nested layouts.
 SceneObject* OutermostLayout(SceneObject& object) {
   SceneObject* outermost = LaysOut(object) ? &object : nullptr;
   for (SceneObject* at = object.Parent(); at && LaysOut(*at); at = at->Parent()) outermost = at;
@@ -91,7 +91,7 @@ void PlaceChild(RectTransform& child, Vec2 corner, Vec2 size) {
                   .size = size});
 }
 
-// What a stack does along one of its axes; begins are measured from the left or from the top.
+// A stack's options along one axis; positions are measured from the left or from the top.
 struct Axis {
   bool vertical;
   float before, after, align;
@@ -130,8 +130,8 @@ struct Span {
   float begin = 0, length = 0;
 };
 
-// Children behind one another share the space: all get their minimum, then up to what they prefer, then the
-// rest goes to those who stretch.
+// Distributes the length: each child gets its minimum, then up to its preferred size; flexible children share
+// the rest.
 std::vector<Span> SpansAlong(const std::vector<RectTransform*>& children, const Axis& axis, float length,
                              float spacing) {
   std::vector<SizeRequest> requests;
@@ -262,7 +262,7 @@ void RebuildLayout(SceneObject& root) {
 }
 
 void SettleLayouts(Scene&) {
-  // Who hears of a new size may change another layout; what never comes to rest goes on in the next frame.
+  // A rect listener may change another layout; what is still unsettled continues in the next frame.
   for (int round = 0; round < 4 && !ChangedLayouts().empty(); ++round) {
     auto changed = std::move(ChangedLayouts());
     ChangedLayouts().clear();

@@ -13,8 +13,8 @@ namespace {
 using Handlers = std::vector<Ref<Component>>;
 using Chain = std::vector<Ref<SceneObject>>;
 
-constexpr float dragThreshold = 10;  // units of a canvas that is 1080 wide
-constexpr Vec2 nowhere{-1, -1};
+constexpr float DragThreshold = 10;  // units of a canvas that is 1080 wide
+constexpr Vec2 Nowhere{-1, -1};
 
 struct Change {
   enum class Kind { Move, Press, Release, Scroll } kind;
@@ -23,12 +23,12 @@ struct Change {
 
 struct State {
   std::deque<Change> changes;
-  PointerEvent event{.position = nowhere};
+  PointerEvent event{.position = Nowhere};
   bool held = false, pressedNow = false, releasedNow = false;
   bool overInterface = false;      // found in this frame
   bool heldFromInterface = false;  // the press began there
   Chain hovered;                   // the hit element, then its ancestors
-  Chain underPress;                // the same when the press came
+  Chain underPress;                // `hovered` at the time of the press
   Ref<SceneObject> clickTarget;    // none once something was dragged
   Handlers draggers;
 };
@@ -49,7 +49,7 @@ SceneObject* NearestHandler(SceneObject* from) {
   return nullptr;
 }
 
-// Handlers may destroy, hide and open whatever they like: each is looked at again before its turn.
+// A handler may destroy later ones, so each is checked before its call.
 template <class T>
 void Send(const Handlers& handlers, void (T::*message)(const PointerEvent&)) {
   PointerEvent event = state.event;
@@ -64,8 +64,7 @@ void Send(const Ref<SceneObject>& object, void (T::*message)(const PointerEvent&
   if (object) Send(HandlersOn<T>(*object), message);
 }
 
-// For the second half of a pair: who was entered, pressed or dragged hears the end of it even when it was
-// hidden in between.
+// For exit and release, which also reach handlers that were hidden since the enter or press.
 template <class T>
 void SendEnd(const Ref<SceneObject>& object, void (T::*message)(const PointerEvent&)) {
   if (!object) return;
@@ -108,7 +107,7 @@ void Hover() {
     if (!Contains(before, object)) Send(object, &IPointerEnter::OnPointerEnter);
 }
 
-// The innermost of those who want the press for themselves; all of them hear of it.
+// Notifies all drag handlers under the press and returns the innermost one that catches it.
 SceneObject* PressCatcher() {
   SceneObject* catcher = nullptr;
   for (const auto& object : Chain(state.underPress)) {
@@ -146,7 +145,7 @@ void EndPress() {
   state.event.pressed = {};
 }
 
-Handlers WhoWantsDrag(const SceneObject& object) {
+Handlers WillingDragHandlers(const SceneObject& object) {
   Handlers handlers = HandlersOn<IDragHandler>(object);
   std::erase_if(handlers, [](const Ref<Component>& handler) {
     bool wants = false;
@@ -159,10 +158,10 @@ Handlers WhoWantsDrag(const SceneObject& object) {
 
 void TryBeginDrag() {
   Vec2 way = state.event.position - state.event.pressPosition;
-  if (way.Length() < dragThreshold * float(App::ScreenSize().x) / 1080) return;
+  if (way.Length() < DragThreshold * float(App::ScreenSize().x) / 1080) return;
   for (const auto& object : Chain(state.underPress)) {
     if (!object || !object->ActiveInTree()) continue;
-    Handlers draggers = WhoWantsDrag(*object);
+    Handlers draggers = WillingDragHandlers(*object);
     if (draggers.empty()) continue;
     state.clickTarget = {};
     if (state.event.pressed != object) EndPress();
@@ -201,7 +200,17 @@ void Release() {
   EndDrag();
 }
 
-// Takes what has happened up to the next press or release, which ends the frame's share.
+void AbortPressAndDrag() {
+  state.underPress.clear();
+  state.clickTarget = {};
+  state.event.hit = {};
+  state.event.cancelled = true;
+  EndPress();
+  EndDrag();
+  state.event.cancelled = false;
+}
+
+// Applies queued input up to the next press or release; the rest waits for the next frame.
 Change::Kind TakeChanges() {
   state.event.wheel = {};
   while (!state.changes.empty()) {
@@ -232,7 +241,7 @@ void StepPointer(Scene&) {
   state.pressedNow = state.releasedNow = false;
   Vec2 before = state.event.position;
   Change::Kind change = TakeChanges();
-  state.event.delta = before == nowhere ? Vec2{} : state.event.position - before;
+  state.event.delta = before == Nowhere ? Vec2{} : state.event.position - before;
   if (!state.held) state.heldFromInterface = false;
 
   Hover();
@@ -267,11 +276,16 @@ bool OverInterface() { return state.overInterface || state.heldFromInterface; }
 bool DragActive() { return state.event.dragging; }
 
 void CancelDrag() {
-  if (!state.event.dragging) return;
-  state.underPress.clear();
-  state.event.hit = {};
-  EndPress();
-  EndDrag();
+  if (state.event.dragging) AbortPressAndDrag();
+}
+
+void CancelPress() {
+  state.changes.clear();
+  if (!state.held) return;
+  ClickArea::SwallowCurrentTap();
+  AbortPressAndDrag();
+  // No handler is left to receive this release; it is for code that polls the pointer.
+  Release();
 }
 
 void Reset() {

@@ -90,7 +90,7 @@ std::unique_ptr<Component> RectTransform::Copy() const {
 
 void RectTransform::OnParentChanged(bool stayedInWorld) {
   if (stayedInWorld) {
-    // What the player sees stays as it is: only the way it is held changes.
+    // The rectangle stays in place; only its anchoring changes.
     Rect parent = ParentRect();
     place_.size = local_.size - parent.size * (place_.anchorMax - place_.anchorMin);
     place_.position = Object().LocalPosition() - AnchorPoint(parent);
@@ -146,7 +146,7 @@ Vec2 RectTransform::ScreenToLocal(Vec2 screen) const { return ToScreen().Inverse
 
 bool RectTransform::ContainsScreenPoint(Vec2 screen) const {
   Affine toScreen = ToScreen();
-  bool flat = toScreen.a * toScreen.d == toScreen.b * toScreen.c;  // scaled to nothing: nothing to hit
+  bool flat = toScreen.a * toScreen.d == toScreen.b * toScreen.c;  // zero scale can't be hit
   return !flat && local_.Contains(toScreen.Inverse()(screen));
 }
 

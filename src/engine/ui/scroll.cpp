@@ -10,10 +10,10 @@
 
 namespace {
 
-constexpr float keptPerSecond = 0.135f;   // share of a roll's speed that is left after a second
-constexpr float stillSpeed = 10;          // units a second; below it a list stands
-constexpr float rollingSpeed = 250;       // above it a touch only stops the list
-constexpr float speedFollowsFinger = 25;  // a finger that rests for a tenth of a second throws nothing
+constexpr float SpeedKeptPerSecond = 0.135f;  // fraction of the coasting speed left after a second
+constexpr float StopSpeed = 10;               // units per second; below it the list stops
+constexpr float CoastingSpeed = 250;          // above it a touch only stops the list
+constexpr float SpeedSmoothing = 25;          // smoothing rate: a finger resting for 0.1 s leaves no speed
 
 }  // namespace
 
@@ -70,12 +70,12 @@ void ScrollView::Reveal(const RectTransform& child) {
 }
 
 bool ScrollView::CatchesPress(const PointerEvent&) {
-  bool rolling = speed_.Length() > rollingSpeed;
+  bool rolling = speed_.Length() > CoastingSpeed;
   Stop();
   return rolling;
 }
 
-// Thumbs draw arcs: roughly along a free axis is enough.
+// Thumbs move in arcs, so roughly along a scrollable axis is enough.
 bool ScrollView::WantsDrag(const PointerEvent& event) {
   Vec2 way = event.position - event.pressPosition, farthest = Farthest();
   return (farthest.y > 0 && std::abs(way.y) * 2 >= std::abs(way.x)) ||
@@ -120,7 +120,7 @@ void ScrollView::OnLateUpdate() {
 void ScrollView::Coast(float seconds) {
   if (dragging_) {
     Vec2 fingerSpeed = (Scrolled() - lastScrolled_) / seconds;
-    speed_ = Lerp(speed_, fingerSpeed, 1 - std::exp(-speedFollowsFinger * seconds));
+    speed_ = Lerp(speed_, fingerSpeed, 1 - std::exp(-SpeedSmoothing * seconds));
     lastScrolled_ = Scrolled();
     return;
   }
@@ -128,8 +128,8 @@ void ScrollView::Coast(float seconds) {
   Vec2 before = Scrolled();
   ScrollTo(before + speed_ * seconds);
   bool atEnd = Scrolled() == before;
-  speed_ = speed_ * std::pow(keptPerSecond, seconds);
-  if (atEnd || speed_.Length() < stillSpeed) Stop();
+  speed_ = speed_ * std::pow(SpeedKeptPerSecond, seconds);
+  if (atEnd || speed_.Length() < StopSpeed) Stop();
 }
 
 void ScrollView::SetBar(ScrollBar& bar) {
@@ -152,7 +152,7 @@ void ScrollView::ShowOnBar() {
 ScrollView& AddScrollView(SceneObject& parent, std::string name, const RectTransform::Options& place,
                           ScrollView::Options options) {
   SceneObject& object = AddRect(parent, std::move(name), place);
-  object.Add<Image>({.color = Color::Clear});  // a finger may also take hold between the entries
+  object.Add<Image>({.color = Color::Clear});  // lets a drag start between the entries
   object.Add<RectMask>();
   bool sideways = options.horizontal && !options.vertical;
   SceneObject& content = AddRect(

@@ -34,7 +34,9 @@ void GridInteract::OnDrag(const PointerEvent& event) {
 void GridInteract::OnEndDrag(const PointerEvent& event) {
   auto* controller = InventoryController::Instance();
   if (!controller) return;
-  if (pickedUp_)
+  if (pickedUp_ && event.cancelled)
+    controller->CancelActiveDrag();
+  else if (pickedUp_)
     controller->Drop();
   else if (event.hit)  // below the drag threshold: a tap
     controller->HandleTap(Get<ItemGrid>(), event.pressPosition);

@@ -27,12 +27,7 @@ ItemPtr ItemAt(const ItemGrid& grid, Vec2 screen) {
 
 }  // namespace
 
-void InventoryController::OnCreated() {
-  highlight_ = Object().FindOrAdd<InventoryHighlight>();
-  // The release may never arrive.
-  paused_ = App::Paused.Subscribe([this](bool) { CancelActiveDrag(); });
-  focusChanged_ = App::FocusChanged.Subscribe([this](bool) { CancelActiveDrag(); });
-}
+void InventoryController::OnCreated() { highlight_ = Object().FindOrAdd<InventoryHighlight>(); }
 
 void InventoryController::OnUpdate() {
   if (Keys::PressedThisFrame(Key::R)) RotateItem();

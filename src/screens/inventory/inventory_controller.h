@@ -57,5 +57,4 @@ class InventoryController : public Singleton<InventoryController> {
   Ref<ItemGrid> hovered_;
   Ref<InventoryHighlight> highlight_;
   Vec2 releasePosition_{-1, -1};  // of the last pointer release
-  Subscription paused_, focusChanged_;
 };

@@ -195,7 +195,7 @@ void TeamPanel::OnHeroCardDragEnd(HeroCard& card, const PointerEvent& event) {
   const CharacterPtr dragged = card.Character();
   SceneObject* from = card.Object().Parent();
   Place to;
-  if (!FindPlace(card, event.position, to)) {
+  if (event.cancelled || !FindPlace(card, event.position, to)) {
     LogSwap("DragEnd ignored: drop zone is None.");
     return UIAudio::PlayDragFail();
   }
