@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/ui/layout.h"
+#include "items/item_database.h"
 #include "kit/kit.h"
 #include "kit/ui_manager.h"
 
@@ -114,7 +115,7 @@ void WidgetGallery::AddPictures() {
   for (int i = 0; i < 5; ++i) {
     Image& cell = kit::AddFrame(Object(), "Rarity", RectTransform::At(540 + 105 * float(i), 1046, 100, 100),
                                 Frame::CellItem);
-    cell.SetColor(kit::RarityColor(i));
+    cell.SetColor(RarityColor(Rarity(i)));
   }
   // Outline, flash and dissolve effects.
   for (int i = 0; i < 3; ++i) {

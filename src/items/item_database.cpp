@@ -20,3 +20,8 @@ bool ItemUnlockUtility::IsUnlocked(const ItemData* item) {
   return buildings &&
          buildings->GetCurrentLevel(item->unlockBuildingId) >= std::max(1, item->unlockBuildingLevel);
 }
+
+Color RarityColor(Rarity rarity) {
+  const auto* config = Definitions::Find<RarityConfig>("RarityConfig");
+  return config ? config->GetColor(rarity) : Color::White;
+}

@@ -34,3 +34,6 @@ namespace ItemUnlockUtility {
 bool IsUnlocked(const ItemData* item);
 
 }  // namespace ItemUnlockUtility
+
+// From the game's RarityConfig; white without one.
+Color RarityColor(Rarity rarity);

@@ -5,10 +5,7 @@
 
 SceneObject& BuildFloatingGainText(SceneObject& parent) {
   Label& label = kit::AddLabel(parent, "GainText", RectTransform::Centered(300, 60), "",
-                               {.size = 42, .color = kit::colors::Gold});
-  TextStyle style = label.Style();
-  style.outline = 0.17f;
-  label.SetStyle(style);
+                               {.size = 42, .color = kit::colors::Gold, .outline = true});
   label.Object().Add<CanvasGroup>(CanvasGroup::Options{.blocksHits = false});
   label.Object().Add<FloatingGainText>();
   return label.Object();

@@ -67,11 +67,6 @@ TextStyle StyleOf(const LabelLook& look) {
 
 }  // namespace
 
-Color RarityColor(int rarity) {
-  static constexpr uint32_t colors[] = {0x8f979f, 0x6fae5a, 0x4f8fd0, 0xa464cf, 0xf0a23a};
-  return Color::Hex(colors[std::clamp(rarity, 0, 4)]);
-}
-
 Image::Options FrameLook(Frame frame, float scale) {
   const FrameInfo& info = InfoOf(frame);
   return {.picture = info.picture, .mode = Image::Mode::Sliced, .border = info.border, .borderScale = scale};

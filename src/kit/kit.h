@@ -6,8 +6,8 @@
 #include "engine/ui/scroll.h"
 #include "engine/ui/widgets.h"
 
-// The pieces that all screens are made of: frames, texts, buttons, bars. Places are given as the drawings
-// measure, with RectTransform::At(x, y, width, height) and its like.
+// The pieces that all screens are made of: frames, texts, buttons, bars. Places are in canvas units,
+// for example RectTransform::At(x, y, width, height) from the upper left corner.
 namespace kit {
 
 namespace colors {
@@ -17,7 +17,6 @@ inline constexpr Color Text = Color::Hex(0xf0e4cd), Quiet = Color::Hex(0xa9b3bd)
                        OnChosenTab = Color::Hex(0x2b1c0c), Shadow = Color::Hex(0x0f1114),
                        Outline = Color::Hex(0x15171b);
 }
-Color RarityColor(int rarity);  // 0 common … 4 legendary
 
 enum class Frame {
   Button,
@@ -46,7 +45,7 @@ enum class Frame {
 };
 using Place = RectTransform::Options;
 
-// `scale` 1.5 is for buttons from 110 high on, dialogs and the battle's grid.
+// `scale` 1.5 is for buttons at least 110 high, dialogs and the battle's grid.
 Image::Options FrameLook(Frame frame, float scale = 1);
 Image& AddFrame(SceneObject& parent, std::string name, const Place& place, Frame frame, float scale = 1);
 void SetFrame(Image& image, Frame frame);  // keeps its scale
@@ -64,9 +63,9 @@ struct LabelLook {
   TextVerticalAlign vertical = TextVerticalAlign::Middle;
   bool bold = true;
   bool shadow = false;   // titles and labels on buttons, tabs and bars
-  bool outline = false;  // on what has many colours
+  bool outline = false;  // for text over pictures
   bool wrap = false;
-  float minSize = 0;  // shrinks down to it instead of being cut
+  float minSize = 0;  // long text shrinks to this size instead of being cut
 };
 Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::string text,
                 const LabelLook& look = {});
@@ -76,7 +75,7 @@ struct ButtonLook {
   float size = 36;
   Frame frame = Frame::Button;
   float scale = 1;  // of the frame
-  Picture sign;     // stands left of the text, both together in the middle
+  Picture sign;     // an icon left of the text; both are centred together
   float signSize = 44;
   Color color = colors::Text;
   bool silent = false;  // no click sound: for buttons whose action plays its own
@@ -89,10 +88,10 @@ void SetButtonText(Button& button, const std::string& text);
 Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked,
                        bool silent = false);
 
-// Darkens everything behind a dialog and catches its taps. Clears up as the dialog slides away.
+// Darkens everything behind a dialog and catches its taps. Fades as the dialog slides away.
 Image& AddVeil(SceneObject& parent);
 
-// What appears or changes at once grows to its size in a moment.
+// A short scale-up for an element that appears or changes abruptly.
 void PopIn(SceneObject& object);
 
 // A bar whose fill lies `inset` inside its back.
@@ -102,7 +101,7 @@ struct Bar {
 };
 Bar AddBar(SceneObject& parent, std::string name, const Place& place, Color color, float inset = 6);
 
-// Tabs beside or below each other; one is chosen.
+// A row or column of tabs; one is chosen.
 class TabBar : public Component {
  public:
   struct Options {
@@ -114,11 +113,11 @@ class TabBar : public Component {
   };
   explicit TabBar(Options options) : options_(std::move(options)) {}
   int Chosen() const { return chosen_; }
-  void Choose(int index);  // shows it, without the event
+  void Choose(int index);  // doesn't raise Tapped
   int TabCount() const { return int(options_.texts.size()); }
   void SetTabVisible(int index, bool visible);
   Button& Tab(int index) const;
-  Event<int> Tapped;  // the player chose another
+  Event<int> Tapped;  // the player chose a different tab
 
  private:
   void OnCreate() override;
@@ -128,7 +127,7 @@ class TabBar : public Component {
 };
 TabBar& AddTabBar(SceneObject& parent, std::string name, const Place& place, TabBar::Options options);
 
-// A portrait: the picture stands on the lower edge of its field before the evening sky, the rest is cut off.
+// A picture aligned to the bottom of its field, over the dusk backdrop, masked to the field.
 Image& AddPortrait(SceneObject& parent, std::string name, const Place& place, Picture picture);
 
 }  // namespace kit

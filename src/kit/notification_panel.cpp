@@ -12,11 +12,11 @@ namespace {
 
 Ref<NotificationPanel> instance;
 
-constexpr float toastWidth = 780, toastHeight = 72, toastGap = 8;
+constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
 
 NotificationToastItem& BuildToast(SceneObject& parent) {
   Image& frame =
-      kit::AddFrame(parent, "Toast", RectTransform::Centered(toastWidth, toastHeight), kit::Frame::Toast);
+      kit::AddFrame(parent, "Toast", RectTransform::Centered(ToastWidth, ToastHeight), kit::Frame::Toast);
   frame.look.catchesHits = false;
   kit::AddLabel(frame.Object(), "Text", RectTransform::Fill(30, 0, 20, 0), "", {.wrap = true});
   frame.Object().Add<CanvasGroup>(CanvasGroup::Options{.alpha = 0, .blocksHits = false});
@@ -31,7 +31,7 @@ void NotificationToastItem::Play(const NotificationToastPlayData& data,
   auto& text = Object().FindDescendant("Text")->Get<Label>();
   text.SetText(data.message);
   // A message too long for one line makes its toast higher.
-  RectOf(Object()).SetSize({toastWidth, std::max(toastHeight, text.PreferredSize().y + 24)});
+  RectOf(Object()).SetSize({ToastWidth, std::max(ToastHeight, text.PreferredSize().y + 24)});
   auto& group = Get<CanvasGroup>();
   group.options.alpha = 0;
   play_ = Motions::Sequence({Motions::Fade(group, 1, data.enterDuration).With(Ease::OutCubic),
@@ -62,8 +62,8 @@ void NotificationPanel::OnCreate() {
 
 void NotificationPanel::OnBuild() {
   SceneObject& messages =
-      AddRect(Object(), "Messages", RectTransform::At(150, 152, toastWidth, 5 * (toastHeight + toastGap)));
-  messages.Add<StackLayout>(StackLayout::Options{.spacing = toastGap});
+      AddRect(Object(), "Messages", RectTransform::At(150, 152, ToastWidth, 5 * (ToastHeight + ToastGap)));
+  messages.Add<StackLayout>(StackLayout::Options{.spacing = ToastGap});
   messageRoot_ = messages;
 }
 

@@ -21,8 +21,8 @@ class NotificationToastItem : public Component {
   Motion play_;
 };
 
-// Short messages for the player, from anywhere: NotificationPanel::Push("金币不足。"). At most five are seen
-// at once, the others wait; the panel opens and closes itself.
+// Short messages for the player, from anywhere: NotificationPanel::Push("金币不足。"). At most five show
+// at once and the rest are queued; the panel opens and closes itself.
 class NotificationPanel : public UIPanel {
  public:
   static void Push(std::string_view message);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/anim/motion.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/draw/line.h"
@@ -28,8 +29,8 @@ void ObjPools::OnCreated() {
 void ObjPools::Fill(Queue& queue) {
   for (int i = 0; i < queue.pool.size; ++i) {
     SceneObject& object = Make(queue.pool);
-    object.Get<PooledObjectState>().resting = true;
-    queue.resting.emplace_back(object);
+    object.Get<PooledObjectState>().inPool = true;
+    queue.available.emplace_back(object);
   }
 }
 
@@ -45,14 +46,14 @@ SceneObject* ObjPools::GetPooledObject(std::string_view tag) {
   if (found == queues_.end()) return nullptr;
   Queue& queue = found->second;
   SceneObject* object = nullptr;
-  while (!object && !queue.resting.empty()) {
-    object = queue.resting.front().Get();
-    queue.resting.pop_front();
+  while (!object && !queue.available.empty()) {
+    object = queue.available.front().Get();
+    queue.available.pop_front();
   }
   if (!object) object = &Make(queue.pool);
 
   auto& state = object->Get<PooledObjectState>();
-  state.resting = false;
+  state.inPool = false;
   state.RestoreInitialState(Object());
   for (auto* part : object->FindAllInChildren<IPooledObjectResettable>(SceneObject::Which::All))
     part->RestoreFromPool();
@@ -66,17 +67,18 @@ void ObjPools::ReturnToPool(std::string_view tag, SceneObject& object) {
     return;
   }
   auto* state = object.Find<PooledObjectState>();
-  if (object.Destroyed() || (state && state->resting)) return;
-  for (auto* part : object.FindAllInChildren<IPooledObjectResettable>(SceneObject::Which::All))
-    part->ResetForPool();
+  if (object.Destroyed() || (state && state->inPool)) return;
   if (!state) {
     state = &object.Add<PooledObjectState>();
     state->CaptureInitialState();
   }
-  state->resting = true;
+  state->inPool = true;  // first: the callbacks below may return the object again
+  for (auto* part : object.FindAllInChildren<IPooledObjectResettable>(SceneObject::Which::All))
+    part->ResetForPool();
+  Motions::StopWithin(object);
   state->RestoreInitialState(Object());
   object.SetActive(false);
-  found->second.resting.emplace_back(object);
+  found->second.available.emplace_back(object);
 }
 
 void ObjPools::Release(std::string_view tag, SceneObject& object) {

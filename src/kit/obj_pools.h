@@ -8,20 +8,19 @@
 #include "engine/core/object.h"
 #include "engine/ui/rect_transform.h"
 
-// For components of pooled objects that have something to forget.
+// For components of pooled objects that must reset their state between uses.
 class IPooledObjectResettable {
  public:
   virtual ~IPooledObjectResettable() = default;
-  virtual void ResetForPool() = 0;     // it goes back
-  virtual void RestoreFromPool() = 0;  // it comes out
+  virtual void ResetForPool() = 0;     // on return to the pool
+  virtual void RestoreFromPool() = 0;  // on being taken from the pool
 };
 
-// Keeps short-lived objects for their next use: shots, impacts, rising numbers, units, item views. Each room
-// adds its own in its scene function, which may come before or after the pools are created:
+// Keeps short-lived objects for their next use: shots, impacts, rising numbers, units, item views. Each
+// folder adds its pools in its scene function, which may run before or after this component's OnCreate:
 //
 //   ObjPools::EnsureInstance().AddPool({"Shot", BuildShot, 8});
-//   if (SceneObject* shot = ObjPools::Instance()->GetPooledObject("Shot")) { place it; shot->SetActive(true);
-//   }
+//   SceneObject* shot = ObjPools::Require().GetPooledObject("Shot");
 class ObjPools : public Singleton<ObjPools> {
  public:
   // Adds one active object to the parent it is given and returns it.
@@ -33,12 +32,12 @@ class ObjPools : public Singleton<ObjPools> {
   };
   void AddPool(Pool pool);
 
-  // Inactive, in its first place, below the pools: the caller places, fills and activates it. Null without
-  // such a pool.
+  // The object is inactive, a child of the pools, with its initial transform: the caller places, fills and
+  // activates it. Null without such a pool.
   SceneObject* GetPooledObject(std::string_view tag);
-  // Under the tag that it was taken with. Without such a pool the object is destroyed.
+  // Use the tag it was taken with. Stops its motions; without such a pool the object is destroyed.
   void ReturnToPool(std::string_view tag, SceneObject& object);
-  // The same for an object whose use is over by itself: without pools or a tag it is only deactivated.
+  // For objects that return themselves: without pools or a tag the object is only deactivated.
   static void Release(std::string_view tag, SceneObject& object);
 
  protected:
@@ -47,21 +46,21 @@ class ObjPools : public Singleton<ObjPools> {
  private:
   struct Queue {
     Pool pool;
-    std::deque<Ref<SceneObject>> resting;
+    std::deque<Ref<SceneObject>> available;
   };
   void Fill(Queue& queue);
   SceneObject& Make(const Pool& pool);
   std::map<std::string, Queue, std::less<>> queues_;
 };
 
-// Remembers where a pooled object stood at first.
+// The initial transform of a pooled object.
 class PooledObjectState : public Component {
  public:
   void CaptureInitialState();
-  // Under this parent, as at first, without trails and particles of its last use.
+  // Also clears the trails and particles of its last use.
   void RestoreInitialState(SceneObject& parent);
 
-  bool resting = false;  // in its pool
+  bool inPool = false;
 
  private:
   void ResetRuntimeState();

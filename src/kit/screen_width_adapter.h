@@ -3,13 +3,13 @@
 
 #include "engine/core/object.h"
 
-// Scales objects by how much wider or narrower the screen is than the drawings, within bounds.
+// Scales objects by how much wider or narrower the screen is than the reference, within bounds.
 class ScreenWidthAdapter : public Component {
  public:
   struct Options {
-    std::vector<Ref<SceneObject>> targetRoots;  // none: its own object
+    std::vector<Ref<SceneObject>> targetRoots;  // empty: its own object
     Vec2 reference{1080, 1920};
-    bool uniformScale = true;  // the height too
+    bool uniformScale = true;  // false scales only the width
     Vec2 scaleClamp{0.85f, 1.2f};
   };
   ScreenWidthAdapter() = default;

@@ -51,7 +51,7 @@ void SlideAnimatedPanel::PlayEnter() {
 }
 
 void SlideAnimatedPanel::Close() {
-  if (!IsOpen() || isClosing_) return;
+  if (!IsOpen() || isClosing_ || IsCompletingClose()) return;
   if (!UseSlideAnimation()) {
     UIPanel::Close();
     return;
@@ -72,8 +72,8 @@ void SlideAnimatedPanel::PlayExit() {
               .OnDone([this, rest] {
                 isClosing_ = false;
                 BlockTouch(false);
-                CompleteClose();
                 Rectangle().SetPosition(rest);
+                CompleteClose();
               });
 }
 

@@ -9,28 +9,29 @@
 void UIPanelRegistry::Register(UIPanel& panel) {
   Ref<UIPanel>& entry = panels_[typeid(panel)];
   if (entry && entry != &panel)
-    Log::Warning("UIPanelRegistry", "Duplicate panel type registered, replaced: {}", panel.ClassName());
+    Log::Warning("UIPanelRegistry", "Duplicate panel type registered, replaced: {}",
+                 Log::NameOf(typeid(panel)));
   entry = &panel;
 }
 
 void UIPanelRegistry::Unregister(UIPanel& panel) {
   auto entry = panels_.find(typeid(panel));
-  // A destroyed panel reads as missing: another one of its class would be alive.
+  // An empty entry is this panel, already marked destroyed; a live one may be its replacement.
   if (entry != panels_.end() && (!entry->second || entry->second == &panel)) panels_.erase(entry);
 }
 
-UIPanel* UIPanelRegistry::TryGet(std::type_index type) const {
+UIPanel* UIPanelRegistry::TryGet(const std::type_info& type) const {
   auto entry = panels_.find(type);
   return entry == panels_.end() ? nullptr : entry->second.Get();
 }
 
-UIPanel& UIPanelRegistry::Get(std::type_index type) const {
+UIPanel& UIPanelRegistry::Get(const std::type_info& type) const {
   UIPanel* panel = TryGet(type);
-  if (!panel) throw std::out_of_range(std::string("Panel not registered: ") + type.name());
+  if (!panel) throw std::out_of_range("Panel not registered: " + Log::NameOf(type));
   return *panel;
 }
 
-UIPanel& UIManager::Open(std::type_index type, const std::any& context, bool focus) {
+UIPanel& UIManager::Open(const std::type_info& type, const std::any& context, bool focus) {
   UIPanel& panel = registry_.Get(type);
   PlaceUnderLayerRoot(panel);
   panel.Open(context);
@@ -38,7 +39,7 @@ UIPanel& UIManager::Open(std::type_index type, const std::any& context, bool foc
   return panel;
 }
 
-void UIManager::Close(std::type_index type) {
+void UIManager::Close(const std::type_info& type) {
   UIPanel* panel = registry_.TryGet(type);
   if (!panel) return;
   auto focused = focusedByLayer_.find(panel->Layer());

@@ -14,8 +14,8 @@ class UIPanelRegistry {
  public:
   void Register(UIPanel& panel);
   void Unregister(UIPanel& panel);
-  UIPanel* TryGet(std::type_index type) const;  // null when there is none, or it was destroyed
-  UIPanel& Get(std::type_index type) const;     // throws "Panel not registered: …"
+  UIPanel* TryGet(const std::type_info& type) const;  // null when there is none, or it was destroyed
+  UIPanel& Get(const std::type_info& type) const;     // throws "Panel not registered: …"
   template <class T>
   T* TryGet() const {
     return static_cast<T*>(TryGet(typeid(T)));
@@ -29,19 +29,19 @@ class UIPanelRegistry {
   std::unordered_map<std::type_index, Ref<UIPanel>> panels_;
 };
 
-// Opens, closes and focuses panels; knows whether one of them keeps taps from the world.
+// Opens, closes and focuses panels; tracks the open panels that block taps on the world.
 class UIManager : public Singleton<UIManager> {
  public:
   template <class T>
   T& Open(const std::any& context = {}, bool focus = true) {
     return static_cast<T&>(Open(typeid(T), context, focus));
   }
-  UIPanel& Open(std::type_index type, const std::any& context, bool focus);
+  UIPanel& Open(const std::type_info& type, const std::any& context, bool focus);
   template <class T>
   void Close() {
     Close(typeid(T));
   }
-  void Close(std::type_index type);
+  void Close(const std::type_info& type);
   void Focus(UIPanel* panel);
   template <class T>
   void Focus() {
@@ -86,6 +86,6 @@ T* FindPanel() {
   return manager ? manager->Registry().TryGet<T>() : nullptr;
 }
 
-// Opens a panel on top of its layer without touching the record of focused panels: for the mode controller
-// and the main menu. A missing panel is ignored.
+// UIManager::Open<T> is the rule. This is the exception for the mode controller and the main menu: it opens a
+// panel on top of its layer but leaves the record of focused panels alone, and ignores a missing panel.
 void OpenPanelInstance(UIPanel* panel, const std::any& context = {});

@@ -1,9 +1,8 @@
 #include "kit/ui_panel.h"
 
-#include <cxxabi.h>
+#include <utility>
 
-#include <cstdlib>
-
+#include "engine/core/guarded.h"
 #include "engine/core/log.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -18,14 +17,6 @@ Event<UIPanel&>& UIPanel::AnyClosing() {
   return event;
 }
 
-std::string UIPanel::ClassName() const {
-  int status = 0;
-  char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status);
-  std::string name = status == 0 ? readable : typeid(*this).name();
-  std::free(readable);
-  return name;
-}
-
 void UIPanel::OnStart() {
   hasStarted_ = true;
   if (hideOnStart && !suppressHideOnStart_) Object().SetActive(false);
@@ -38,6 +29,11 @@ void UIPanel::EnsureBuilt() {
 }
 
 void UIPanel::Open(const std::any& context) {
+  if (completingClose_) {
+    deferredOpen_ = context;
+    return;
+  }
+  deferredOpen_.reset();
   bool wasOpen = IsOpen() && hasStarted_;
   if (!hasStarted_) suppressHideOnStart_ = true;
   EnsureBuilt();
@@ -53,7 +49,7 @@ void UIPanel::Open(const std::any& context) {
 }
 
 void UIPanel::Close() {
-  if (!IsOpen()) return;
+  if (!IsOpen() || completingClose_) return;
   PlayPanelCloseAudio();
   CompleteClose();
 }
@@ -65,19 +61,23 @@ void UIPanel::PlayPanelCloseAudio() {
 }
 
 void UIPanel::CompleteClose() {
-  if (!IsOpen()) return;
+  if (!IsOpen() || completingClose_) return;
+  completingClose_ = true;
   AnyClosing().Raise(*this);
-  if (built_) OnClose();  // one that was never opened has nothing to let go of
+  if (built_) Guarded("UIPanel", [this] { OnClose(); });  // OnClose may rely on OnBuild
   if (UIManager* manager = UIManager::Instance()) manager->NotifyPanelClosed(*this);
   Object().SetActive(false);
+  completingClose_ = false;
   Closed.Raise(*this);
+  if (const auto context = std::exchange(deferredOpen_, std::nullopt); context && !Destroyed())
+    Open(*context);
 }
 
 void UIPanel::RegisterSelf() {
   if (UIManager* manager = UIManager::Instance())
     manager->Registry().Register(*this);
   else
-    Log::Error("UIPanel", "UIManager missing when registering panel: {}", ClassName());
+    Log::Error("UIPanel", "UIManager missing when registering panel: {}", Log::NameOf(typeid(*this)));
 }
 
 void UIPanel::UnregisterSelf() {

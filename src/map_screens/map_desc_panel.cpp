@@ -6,6 +6,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "items/exploration_bonuses.h"
+#include "items/item_database.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "map/map_controller.h"
@@ -154,7 +155,7 @@ std::string MapDescPanel::BuildRarityPreview() const {
   std::vector<std::string> pieces;
   for (const auto& [rarity, name] : PreviewRarities) {
     const auto percent = percents.find(rarity);
-    pieces.push_back(fmt::format("<color={}>{}{}%</color>", kit::RarityColor(int(rarity)).ToHex(true), name,
+    pieces.push_back(fmt::format("<color={}>{}{}%</color>", RarityColor(rarity).ToHex(true), name,
                                  FormatNumber(percent == percents.end() ? 0 : percent->second, "0.##")));
   }
   return Join(pieces, "  ");

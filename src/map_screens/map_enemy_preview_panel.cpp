@@ -49,8 +49,8 @@ void MapEnemyPreviewPanel::OnOpen(const std::any& context) {
   Listen(editor_->Changed, [this] { RefreshButtons(); });
   const Ref<MapController> known = context_.mapController;
   context_ = {};
-  if (const auto* given = ContextAs<MapEnemyPreviewContext>(context)) context_ = *given;
-  if (const auto* encounterId = ContextAs<std::string>(context)) context_.encounterId = *encounterId;
+  if (const auto* given = ContextAs<MapEnemyPreviewContext, std::string>(context)) context_ = *given;
+  if (const auto* encounterId = std::any_cast<std::string>(&context)) context_.encounterId = *encounterId;
   if (!context_.mapController) context_.mapController = known;
   if (!context_.mapController) context_.mapController = Scene::Current()->FindAny<MapController>();
 

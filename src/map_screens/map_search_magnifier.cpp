@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/ui/canvas.h"
 #include "items/exploration_bonuses.h"
+#include "items/item_database.h"
 #include "kit/kit.h"
 #include "kit/sound/audio_manager.h"
 
@@ -92,8 +93,7 @@ void MapSearchMagnifier::OnUpdate() {
 void MapSearchMagnifier::Shine(ItemPtr item, float seconds) {
   RectOf(*light_).SetPlace(ItemGrid::PlaceOf(item->GridX(), item->GridY(), item->Width(), item->Height()));
   light_->SetLocalScale(1);
-  for (Image* image : light_->FindAllInChildren<Image>())
-    image->SetColor(kit::RarityColor(int(item->Data()->rarity)));
+  for (Image* image : light_->FindAllInChildren<Image>()) image->SetColor(RarityColor(item->Data()->rarity));
   CanvasGroup& group = light_->Get<CanvasGroup>();
   group.options.alpha = 0;
   Motions::Fade(group, 1, seconds).With(Ease::InQuad).Real();

@@ -7,10 +7,8 @@
 #include "battle/panels/battle_result_panel.h"
 #include "battle/panels/battle_result_texts.h"
 #include "battle/panels/battle_start_prompt_panel.h"
-#include "engine/core/app.h"
-#include "engine/ui/canvas.h"
 #include "items/carried_items.h"
-#include "kit/ui_manager.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -62,30 +60,15 @@ struct Videos : IRewardedAds {
 };
 
 // The dialog and the world around it.
-struct BattleResultDialog : testing::Test {
+struct BattleResultDialog : ScreenTest {
   BattleResultDialog() {
-    App::Reset();
-    Clock::Reset();
-    scene.Root().AddChild("UIManager").Add<UIManager>();
-    InstallInterface(scene);
-    SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
-    scene.Load([&](SceneObject&) {
-      UIManager& panels = UIManager::EnsureInstance();
-      for (UILayer layer : {UILayer::Base, UILayer::Popup, UILayer::Overlay})
-        panels.SetLayerRoot(layer, canvas);
-      BuildBattlePanels(panels);
-    });
+    scene.Load([&](SceneObject&) { BuildBattlePanels(panels); });
     scene.Run(0.1f);
   }
   void Open(const std::any& context) { Panel().Open(context); }
-  BattleResultPanel& Panel() { return UIManager::Instance()->Registry().Get<BattleResultPanel>(); }
+  BattleResultPanel& Panel() { return panels.Registry().Get<BattleResultPanel>(); }
   Button& ButtonOf(const char* name) { return Panel().Object().FindDescendant(name)->Get<Button>(); }
-  bool Shows(const char* name) { return Panel().Object().FindDescendant(name)->ActiveInTree(); }
-  std::string TextOf(const char* name) {
-    return Panel().Object().FindDescendant(name)->FindInChildren<Label>(SceneObject::Which::All)->Text();
-  }
 
-  Scene scene;
   Host host;
   Bag bag;
   Videos videos;
@@ -132,7 +115,7 @@ TEST_F(BattleResultDialog, LeadsOnByItsOutcome) {
     bag.value = 7;
     host.ways.clear();
     Open(c.context);
-    ButtonOf("ConfirmButton").Click();
+    Tap("#ConfirmButton");
     scene.Run(0.5f);
     EXPECT_FALSE(Panel().IsOpen());
     EXPECT_EQ(host.ways, c.way);
@@ -156,25 +139,25 @@ TEST_F(BattleResultDialog, TakesOneAnswer) {
   // An answer that leads to the next question keeps it open.
   question.confirmAction = [&] { Open(BattleResultPanelContext{.overrideText = "再来"}); };
   Open(question);
-  ButtonOf("ConfirmButton").Click();
+  Tap("#ConfirmButton");
   scene.Run(0.5f);
   EXPECT_TRUE(Panel().IsOpen());
-  EXPECT_EQ(TextOf("Title"), "再来");
+  EXPECT_EQ(TextOf("#Title"), "再来");
 }
 
 TEST_F(BattleResultDialog, AVideoSavesTheBag) {
   bag.value = 7;
   Open(BattleResultPanelContext{.outcome = BattleOutcome::EnemyWin,
                                 .adRewardOffer = AdRewardOffer{.kind = AdRewardKind::BattleFailureKeepBag}});
-  ButtonOf("RewardedAdButton").Click();
-  ButtonOf("ConfirmButton").Click();
+  Tap("#RewardedAdButton");
+  driver.Tap(PointOf("#ConfirmButton"));
   EXPECT_EQ(host.ways, "") << "the answer waits for the video";
   videos.end(AdRewardResult::Closed);
   EXPECT_TRUE(ButtonOf("RewardedAdButton").CanBePressed());
-  ButtonOf("RewardedAdButton").Click();
+  Tap("#RewardedAdButton");
   videos.end(AdRewardResult::Rewarded);
-  EXPECT_FALSE(Shows("RewardedAdButton"));
-  ButtonOf("ConfirmButton").Click();
+  EXPECT_FALSE(See("#RewardedAdButton"));
+  Tap("#ConfirmButton");
   EXPECT_EQ(host.ways, "home-beaten ");
   EXPECT_EQ(bag.value, 7);
 }
@@ -188,11 +171,11 @@ TEST_F(BattleResultDialog, AWatchedVideoIsNeverInVain) {
   videos.cooldown = 30;
   Open(home);
   scene.Run(1.5f);
-  EXPECT_FALSE(Shows("RewardedAdButton"));
+  EXPECT_FALSE(See("#RewardedAdButton"));
   videos.cooldown = 0;
   scene.Run(1.1f);
-  ASSERT_TRUE(Shows("RewardedAdButton"));
-  ButtonOf("RewardedAdButton").Click();
+  ASSERT_TRUE(See("#RewardedAdButton"));
+  Tap("#RewardedAdButton");
   Open(BattleOutcome::EnemyWin);  // something else came between
   videos.end(AdRewardResult::Rewarded);
   EXPECT_EQ(rewards, 1);
@@ -205,14 +188,15 @@ TEST_F(BattleResultDialog, OffersEveryFifthFloor) {
       .maximumFloor = 13, .initialFloor = 14, .confirmAction = [&](int floor) { chosen = floor; }};
   Open(BattleResultPanelContext{.endlessStartFloorSelection = floors});
   Button &previous = ButtonOf("PreviousFloorButton"), &next = ButtonOf("NextFloorButton");
-  EXPECT_EQ(TextOf("Floor"), "起始层：11 层");
+  Hold(0.5f);
+  EXPECT_EQ(TextOf("#Floor"), "起始层：11 层");
   EXPECT_FALSE(next.CanBePressed());
-  previous.Click();
-  EXPECT_EQ(TextOf("Floor"), "起始层：6 层");
-  previous.Click();
+  Tap("#PreviousFloorButton");
+  EXPECT_EQ(TextOf("#Floor"), "起始层：6 层");
+  Tap("#PreviousFloorButton");
   EXPECT_FALSE(previous.CanBePressed());
-  next.Click();
-  ButtonOf("ConfirmButton").Click();
+  Tap("#NextFloorButton");
+  Tap("#ConfirmButton");
   EXPECT_EQ(chosen, 6);
 }
 
@@ -231,30 +215,28 @@ TEST_F(BattleResultDialog, TellsEachRewardOnce) {
     return told;
   };
   EXPECT_EQ(gains(), "+10 +20\n升级至2级 ");
-  ButtonOf("BattleStatisticsSideToggleButton").Click();
+  Tap("#BattleStatisticsSideToggleButton");
   EXPECT_EQ(gains(), "");
 }
 
 struct BattleStartPrompt : BattleResultDialog {};
 
 TEST_F(BattleStartPrompt, PlaysAnewAndClosesItself) {
-  auto& prompt = UIManager::Instance()->Registry().Get<BattleStartPromptPanel>();
+  auto& prompt = panels.Registry().Get<BattleStartPromptPanel>();
   prompt.Play();
   scene.Run(0.9f);
   prompt.Play();  // from the beginning
   scene.Run(0.9f);
   EXPECT_TRUE(prompt.IsOpen());
-  EXPECT_TRUE(UIManager::Instance()->IsWorldInputBlocked());
+  EXPECT_TRUE(panels.IsWorldInputBlocked());
   scene.Run(0.4f);
   EXPECT_FALSE(prompt.IsOpen());
 }
 
 TEST(BattleHUD, OffersEscapeOnlyWhereThereIsOne) {
-  Arena arena;
+  ScreenRigWith<Arena> arena;
   Host host;
-  arena.scene.Root().AddChild("UIManager").Add<UIManager>();
-  SceneObject& canvas = AddOverlayCanvas(arena.scene.Root(), "Canvas", 0);
-  auto& hud = AddPanel<BattleHUDPanel>(canvas, "BattleHUDPanel");
+  auto& hud = AddPanel<BattleHUDPanel>(arena.panels, UILayer::Base);
   hud.Open();
   auto find = [&](const char* name) -> SceneObject& { return *hud.Object().FindDescendant(name); };
   auto& escape = find("EscapeButton").Get<Button>();
@@ -265,7 +247,7 @@ TEST(BattleHUD, OffersEscapeOnlyWhereThereIsOne) {
   arena.scene.Run(0.5f);
   EXPECT_FALSE(escape.CanBePressed());
   EXPECT_EQ(find("EscapeCooldownText").Get<Label>().Text(), "1.5s");
-  speed.Click();
+  arena.Tap("#BattleSpeedButton");
   EXPECT_EQ(arena.battle.BattleSpeedLevel(), 2);
   arena.scene.Run(1);
   EXPECT_TRUE(escape.CanBePressed());

@@ -29,7 +29,7 @@ std::string NameOf(const SceneObject& object) {
 std::vector<std::string> OpenScreens() {
   std::vector<std::string> names;
   for (const UIPanel* panel : Scene::Current()->FindAll<UIPanel>())
-    if (!dynamic_cast<const NotificationPanel*>(panel)) names.push_back(panel->ClassName());
+    if (!dynamic_cast<const NotificationPanel*>(panel)) names.push_back(Log::NameOf(typeid(*panel)));
   return names;
 }
 

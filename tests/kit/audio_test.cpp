@@ -4,16 +4,16 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
-#include "kit/kit_definitions.h"
 #include "kit/sound/audio_manager.h"
-#include "support/temp_folder.h"
+#include "kit/sound/ui_audio.h"
+#include "support/content.h"
 
 namespace {
 
 constexpr auto Low = AudioPlaybackPriority::Low, Medium = AudioPlaybackPriority::Medium,
                High = AudioPlaybackPriority::High;
 
-TEST(SfxChannels, DropWhatIsTooMuchAndYieldToWhatMatters) {
+TEST(SfxChannels, ObeyCooldownLimitAndPriority) {
   Clock::Reset();
   SfxChannels channels(2);
   Sound clip = "sfx/sfx_victory";
@@ -32,13 +32,13 @@ TEST(SfxChannels, DropWhatIsTooMuchAndYieldToWhatMatters) {
       {"a free channel", 0, "shot", Low, 0.05f, 2, true},
       {"cooling down", 0.04f, "shot", Low, 0.05f, 2, false},
       {"cooled down", 0.05f, "shot", Low, 0.05f, 2, true},
-      {"twice is enough", 0.2f, "shot", High, 0, 2, false},
-      {"nothing less important", 0.2f, "hit", Low, 0, 0, false},
+      {"at its limit", 0.2f, "shot", High, 0, 2, false},
+      {"no lower priority", 0.2f, "hit", Low, 0, 0, false},
       {"takes the older shot", 0.2f, "blast", Medium, 0, 1, true},
       {"and one more shot is allowed again", 0.2f, "shot", High, 0, 2, true},
       {"which took the other shot, not the blast", 0.2f, "blast", High, 0, 1, false},
       {"takes the blast, though the shot began with it", 0.2f, "call", High, 0, 1, true},
-      {"all are as important", 0.2f, "last", High, 0, 0, false},
+      {"all have the same priority", 0.2f, "last", High, 0, 0, false},
       {"all have ended", 0.3f + length, "last", Low, 0, 0, true},
   };
   float now = 0;
@@ -56,15 +56,8 @@ TEST(SfxChannels, DropWhatIsTooMuchAndYieldToWhatMatters) {
 
 class AudioTest : public testing::Test {
  protected:
-  AudioTest() {
-    Files::SetDataFolder(folder.Path());
-    RegisterKitDefinitions();
-    Definitions::Clear();
-    EXPECT_EQ(Definitions::Load(Files::Asset("definitions/audio")), std::vector<std::string>());
-  }
-  ~AudioTest() override { Definitions::Clear(); }
+  AudioTest() { LoadContent(); }
   static AudioManager& StartGame(Scene& scene) { return scene.Root().AddChild("Audio").Add<AudioManager>(); }
-  TempFolder folder;
 };
 
 TEST_F(AudioTest, EverySoundThatTheGameAsksForIsInTheCatalogue) {
@@ -90,7 +83,23 @@ TEST_F(AudioTest, EverySoundThatTheGameAsksForIsInTheCatalogue) {
   EXPECT_TRUE(log.Contains("Audio id not found: sfx_of_another_game"));
 }
 
-TEST_F(AudioTest, MusicFollowsTheLastWish) {
+TEST_F(AudioTest, InterfaceSoundsAreSilentUntilEverySuppressHasEnded) {
+  Scene scene;
+  StartGame(scene);
+  const auto reachesTheManager = [] {
+    Log::Capture log;
+    UIAudio::Play("ui_unknown");
+    return log.Contains("Audio id not found");
+  };
+  UIAudio::EndSuppress();  // unmatched
+  UIAudio::BeginSuppress();
+  { UIAudio::Suppress nested; }
+  EXPECT_FALSE(reachesTheManager());
+  UIAudio::EndSuppress();
+  EXPECT_TRUE(reachesTheManager());
+}
+
+TEST_F(AudioTest, MusicFollowsTheLastRequest) {
   Scene scene;
   AudioManager& audio = StartGame(scene);
   EXPECT_TRUE(audio.PlayBgm("bgm_main_menu", 0.3f));

@@ -1,18 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/log.h"
-#include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
 #include "kit/slide_animated_panel.h"
 #include "kit/ui_manager.h"
+#include "support/screen_test.h"
 
 namespace {
 
-// Writes down what happens to it.
+// Records its callbacks.
 template <class Base>
 class Noted : public Base {
  public:
   std::string notes;
+  std::function<void()> onClose;
   void OnFocus() override { notes += "focus "; }
   void OnBlur() override { notes += "blur "; }
   std::string Take() { return std::exchange(notes, {}); }
@@ -24,7 +25,10 @@ class Noted : public Base {
     const int* number = ContextAs<int>(context);
     notes += number ? "open" + std::to_string(*number) + " " : "open ";
   }
-  void OnClose() override { notes += "close "; }
+  void OnClose() override {
+    notes += "close ";
+    if (onClose) onClose();
+  }
 };
 class Shop : public Noted<SlideAnimatedPanel> {
  public:
@@ -32,75 +36,105 @@ class Shop : public Noted<SlideAnimatedPanel> {
 };
 class Hint : public Noted<UIPanel> {};
 
-struct Stage {
-  Scene scene;
-  UIManager* manager = nullptr;
-  Shop* shop = nullptr;
-  Hint* hint = nullptr;
-
-  Stage() {
-    InstallInterface(scene);
-    scene.Load([&](SceneObject& root) {
-      SceneObject& canvas = AddOverlayCanvas(root, "Interface", 0);
-      // Panels register although they stand before their manager in the scene.
-      shop = &AddPanel<Shop>(canvas, "Shop");
-      hint = &AddPanel<Hint>(canvas, "Hint");
-      manager = &root.AddChild("UIManager").Add<UIManager>();
-      manager->SetLayerRoot(UILayer::Base, AddRect(canvas, "Base", RectTransform::Fill()));
-    });
-  }
+struct Panels : ScreenTest {
+  Shop* shop = &AddPanel<Shop>(panels, UILayer::Base);
+  Hint* hint = &AddPanel<Hint>(panels, UILayer::Base);
 };
 
-TEST(Panels, OpenAndCloseByTheirClass) {
-  Stage stage;
-  stage.manager->Open<Hint>(7);  // before its first frame: it stays open
-  stage.scene.Step();
-  EXPECT_TRUE(stage.hint->IsOpen());
-  EXPECT_FALSE(stage.shop->IsOpen());
-  EXPECT_EQ(stage.hint->Take(), "build open7 focus ");
-
-  stage.manager->Open<Shop>();
-  EXPECT_EQ(stage.hint->Take(), "blur ");
-  EXPECT_TRUE(stage.manager->IsWorldInputBlocked());
-  stage.manager->Open<Shop>(8);  // an open one shows the new context
-  EXPECT_EQ(stage.shop->Take(), "build open focus open8 focus ");
-
-  stage.manager->Close<Shop>();
-  stage.manager->Close<Shop>();
-  EXPECT_TRUE(stage.shop->IsOpen()) << "it slides out first";
-  EXPECT_TRUE(stage.manager->IsWorldInputBlocked());
-  stage.scene.Run(0.5f);
-  EXPECT_FALSE(stage.shop->IsOpen());
-  EXPECT_FALSE(stage.manager->IsWorldInputBlocked());
-  EXPECT_EQ(stage.shop->Take(), "blur close ");
+TEST(PanelRegistry, TakesPanelsThatPrecedeTheManagerInTheScene) {
+  Scene scene;
+  scene.Load([](SceneObject& root) {
+    AddRect(root, "Hint", RectTransform::Fill()).Add<Hint>();
+    root.AddChild("UIManager").Add<UIManager>();
+  });
+  EXPECT_NE(FindPanel<Hint>(), nullptr);
 }
 
-TEST(Panels, OpeningWhileSlidingOutTakesTheCloseBack) {
-  Stage stage;
-  stage.scene.Step();
-  stage.manager->Open<Shop>();
-  stage.scene.Run(0.5f);
-  Vec2 rest = stage.shop->Rectangle().Position();
-  stage.manager->Close<Shop>();
-  stage.scene.Run(0.1f);
-  EXPECT_FALSE(InteractableInTree(stage.shop->Object())) << "its buttons are over";
-  stage.manager->Open<Shop>();
-  stage.scene.Run(0.5f);
-  EXPECT_TRUE(stage.shop->IsOpen());
-  EXPECT_TRUE(InteractableInTree(stage.shop->Object()));
-  EXPECT_EQ(stage.shop->Rectangle().Position(), rest);
-  EXPECT_EQ(stage.shop->Take(), "build open focus blur open focus ");
+TEST_F(Panels, OpenAndCloseByTheirClass) {
+  panels.Open<Hint>(7);  // before its first frame: it stays open
+  scene.Step();
+  EXPECT_TRUE(hint->IsOpen());
+  EXPECT_FALSE(shop->IsOpen());
+  EXPECT_EQ(hint->Take(), "build open7 focus ");
+
+  panels.Open<Shop>();
+  EXPECT_EQ(hint->Take(), "blur ");
+  EXPECT_TRUE(panels.IsWorldInputBlocked());
+  panels.Open<Shop>(8);  // an open one shows the new context
+  EXPECT_EQ(shop->Take(), "build open focus open8 focus ");
+
+  panels.Close<Shop>();
+  panels.Close<Shop>();
+  EXPECT_TRUE(shop->IsOpen()) << "it slides out first";
+  EXPECT_TRUE(panels.IsWorldInputBlocked());
+  scene.Run(0.5f);
+  EXPECT_FALSE(shop->IsOpen());
+  EXPECT_FALSE(panels.IsWorldInputBlocked());
+  EXPECT_EQ(shop->Take(), "blur close ");
 }
 
-TEST(Panels, ADestroyedPanelIsMissing) {
-  Stage stage;
-  stage.scene.Step();
-  stage.manager->Open<Shop>();
-  stage.shop->Object().Destroy();
-  EXPECT_FALSE(stage.manager->IsWorldInputBlocked());
-  EXPECT_EQ(stage.manager->Registry().TryGet<Shop>(), nullptr);
-  EXPECT_THROW(stage.manager->Open<Shop>(), std::out_of_range);
-  stage.manager->Close<Shop>();
+TEST_F(Panels, OpeningWhileSlidingOutCancelsTheClose) {
+  scene.Step();
+  panels.Open<Shop>();
+  scene.Run(0.5f);
+  Vec2 rest = shop->Rectangle().Position();
+  panels.Close<Shop>();
+  scene.Run(0.1f);
+  EXPECT_FALSE(InteractableInTree(shop->Object())) << "its buttons are disabled";
+  panels.Open<Shop>();
+  scene.Run(0.5f);
+  EXPECT_TRUE(shop->IsOpen());
+  EXPECT_TRUE(InteractableInTree(shop->Object()));
+  EXPECT_EQ(shop->Rectangle().Position(), rest);
+  EXPECT_EQ(shop->Take(), "build open focus blur open focus ");
+}
+
+TEST_F(Panels, CloseIsIgnoredAndOpenDeferredWhileAPanelCloses) {
+  const auto check = [&](auto& panel) {
+    for (const bool fromOnClose : {false, true}) {
+      for (const bool reopen : {false, true}) {
+        SCOPED_TRACE(testing::Message()
+                     << panel.Object().Name() << (fromOnClose ? ", OnClose" : ", AnyClosing"));
+        panel.Open();
+        Hold(0.5f);
+        panel.Take();
+        const std::function<void()> interfere = [&] { reopen ? panel.Open(9) : panel.Close(); };
+        const Subscription closing = UIPanel::AnyClosing().Subscribe([&](UIPanel&) {
+          if (!fromOnClose) interfere();
+        });
+        const Subscription closed = panel.Closed.Subscribe([&](UIPanel&) { panel.notes += "closed "; });
+        panel.onClose = fromOnClose ? interfere : nullptr;
+        panel.Close();
+        Hold(1);
+        panel.onClose = nullptr;
+        EXPECT_EQ(panel.Take(), reopen ? "close closed open9 " : "close closed ");
+        EXPECT_EQ(panel.IsOpen(), reopen);
+        EXPECT_EQ(panels.IsWorldInputBlocked(), reopen && panel.BlocksWorldInput());
+        EXPECT_EQ(panel.Rectangle().Position(), Vec2());
+      }
+    }
+  };
+  check(*hint);
+  check(*shop);
+}
+
+TEST_F(Panels, AContextOfAnUnexpectedTypeIsAnError) {
+  Log::Capture log;
+  panels.Open<Hint>();
+  EXPECT_EQ((ContextAs<int, float>(1.5f)), nullptr);
+  EXPECT_EQ(log.Count(Log::Level::Error), 0);
+  panels.Open<Hint>(1.5f);
+  EXPECT_TRUE(log.Contains("Unexpected context: float instead of int"));
+}
+
+TEST_F(Panels, ADestroyedPanelIsMissing) {
+  scene.Step();
+  panels.Open<Shop>();
+  shop->Object().Destroy();
+  EXPECT_FALSE(panels.IsWorldInputBlocked());
+  EXPECT_EQ(panels.Registry().TryGet<Shop>(), nullptr);
+  EXPECT_THROW(panels.Open<Shop>(), std::out_of_range);
+  panels.Close<Shop>();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/anim/motion.h"
 #include "engine/core/app.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -12,12 +13,13 @@
 #include "kit/screen_width_adapter.h"
 #include "kit/ui_manager.h"
 #include "shell/shell_widgets.h"
+#include "support/screen_test.h"
 
 namespace {
 
 SceneObject& BuildShot(SceneObject& parent) { return parent.AddChild("Shot", {1, 2}); }
 
-TEST(ObjPools, LendObjectsAsTheyWereAtFirst) {
+TEST(ObjPools, HandOutObjectsWithTheirInitialTransform) {
   Scene scene;
   Log::Capture log;
   ObjPools& pools = scene.Root().AddChild("Pools").Add<ObjPools>();
@@ -32,7 +34,7 @@ TEST(ObjPools, LendObjectsAsTheyWereAtFirst) {
   SceneObject* first = pools.GetPooledObject("Shot");
   SceneObject* second = pools.GetPooledObject("Shot");
   ASSERT_NE(first, nullptr);
-  ASSERT_NE(second, nullptr) << "a pool that ran dry makes another";
+  ASSERT_NE(second, nullptr) << "an empty pool makes another";
   first->SetParent(scene.Root());
   first->SetActive(true);
   first->SetLocalPosition({9, 9});
@@ -45,11 +47,35 @@ TEST(ObjPools, LendObjectsAsTheyWereAtFirst) {
   EXPECT_EQ(first->Parent(), &pools.Object());
   EXPECT_EQ(first->LocalPosition(), Vec2(1, 2));
   EXPECT_EQ(first->LocalScale(), Vec2(1, 1));
-  EXPECT_NE(pools.GetPooledObject("Shot"), first) << "returned twice, lent once";
+  EXPECT_NE(pools.GetPooledObject("Shot"), first) << "returned twice, handed out once";
 
   Ref<SceneObject> stray = *second;
   pools.ReturnToPool("Unknown", *second);
   EXPECT_FALSE(stray);
+}
+
+TEST(ObjPools, AReturnedObjectLosesItsMotions) {
+  Scene scene;
+  ObjPools& pools = scene.Root().AddChild("Pools").Add<ObjPools>();
+  pools.AddPool({"Shot", BuildShot, 1});
+  SceneObject &shot = *pools.GetPooledObject("Shot"), &glow = shot.AddChild("Glow");
+  SceneObject& other = scene.Root().AddChild("Other");
+  int done = 0;
+  const auto count = [&] { ++done; };
+  Motions::MoveLocal(shot, {9, 9}, 1).OnDone(count).OnEnd([&] { pools.ReturnToPool("Shot", shot); });
+  Motions::Fade(glow.Add<CanvasGroup>(), 0, 1).OnDone(count);
+  Motions::Sequence({Motions::Scale(glow, 2, 0.1f), Motions::Pause(1)}).OnDone(count);
+  Motions::Together({Motions::Rotate(shot, 90, 1), Motions::MoveLocal(other, {5, 5}, 1)});
+  scene.Run(0.5f);
+
+  pools.ReturnToPool("Shot", shot);
+  ASSERT_EQ(pools.GetPooledObject("Shot"), &shot);
+  EXPECT_NE(pools.GetPooledObject("Shot"), &shot) << "its OnEnd didn't queue it twice";
+  scene.Run(1);
+  EXPECT_EQ(done, 0);
+  EXPECT_EQ(shot.LocalPosition(), Vec2(1, 2));
+  EXPECT_EQ(shot.LocalRotation(), 0);
+  EXPECT_EQ(other.LocalPosition(), Vec2(5, 5));
 }
 
 TEST(ObjPools, EffectsReturnByThemselves) {
@@ -73,25 +99,10 @@ TEST(ObjPools, EffectsReturnByThemselves) {
   EXPECT_EQ(pools.GetPooledObject("Impact"), impact);
 }
 
-class ShellWidgets : public testing::Test {
- protected:
+struct ShellWidgets : ScreenTest {
   ShellWidgets() {
-    App::Reset();
-    scene.Root().AddChild("UI").Add<UIManager>();
-    InstallInterface(scene);
-    scene.Load([this](SceneObject&) {
-      UIManager& panels = UIManager::EnsureInstance();
-      for (UILayer layer : {UILayer::Base, UILayer::Popup, UILayer::Overlay})
-        panels.SetLayerRoot(layer, canvas);
-      BuildShellWidgets(panels);
-    });
+    scene.Load([this](SceneObject&) { BuildShellWidgets(panels); });
   }
-  template <class T>
-  T& Panel() {
-    return UIManager::Instance()->Registry().Get<T>();
-  }
-  Scene scene;
-  SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
 };
 
 std::string ShownMessages(const UIPanel& panel) {
@@ -101,7 +112,7 @@ std::string ShownMessages(const UIPanel& panel) {
 }
 
 TEST_F(ShellWidgets, SevenMessagesAtOnceShowFiveThenTheOthers) {
-  auto& panel = Panel<NotificationPanel>();
+  auto& panel = panels.Registry().Get<NotificationPanel>();
   // Before its first frame: opening it keeps it from hiding itself.
   for (const char* message : {"1", " 2 ", "3", "   ", "4", "5", "6", "7"}) NotificationPanel::Push(message);
   scene.Run(2);
@@ -117,8 +128,7 @@ TEST_F(ShellWidgets, SevenMessagesAtOnceShowFiveThenTheOthers) {
   EXPECT_EQ(ShownMessages(panel), "new");
 }
 
-TEST_F(ShellWidgets, AGainRisesAndGoesBack) {
-  ObjPools& pools = *ObjPools::Instance();
+TEST_F(ShellWidgets, AGainTextRisesAndReturnsToItsPool) {
   SceneObject* gain = pools.GetPooledObject(FloatingGainText::PoolTag);
   gain->SetParent(canvas);
   RectOf(*gain).SetPosition({10, 100});

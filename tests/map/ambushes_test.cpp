@@ -99,9 +99,10 @@ TEST_F(AmbushesTest, OpenPanelsPreventAmbushesExceptTheLootPanel) {
     void Hide() override { Close(); }
     std::optional<Vec2Int> TryGetLootGridSize() const override { return Vec2Int{}; }
   };
-  trip.scene.Root().Add<UIManager>();
-  UIPanel& sheet = AddPanel<Sheet>(trip.scene.Root(), "Sheet");
-  UIPanel& loot = AddPanel<Loot>(trip.scene.Root(), "Loot");
+  UIManager& panels = trip.scene.Root().Add<UIManager>();
+  BuildPanelLayers(trip.scene.Root(), panels);
+  UIPanel& sheet = AddPanel<Sheet>(panels, UILayer::Base);
+  UIPanel& loot = AddPanel<Loot>(panels, UILayer::Base);
   settings.enemyAmbushStayCheckInterval = 1;
   settings.enemyAmbushStayChance = 1;
   Place("a");

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/app.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
 #include "map/expedition.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -27,14 +27,11 @@ TEST(MapPan, ClampsTheMapToTheView) {
 }
 
 // A map with pointer input: 100 pixels per unit, the party centred, a button in the upper left corner.
-struct Touched : Expedition {
-  Touched() : Expedition("a-b b-c") {
-    App::Reset();
+struct Touched : ScreenRigWith<Expedition> {
+  Touched() : ScreenRigWith("a-b b-c") {
     App::SetScreenSize({1000, 1000});
-    InstallInterface(scene);
     scene.Root().AddChild("Camera").Add<Camera>().size = 5;
-    AddRect(AddOverlayCanvas(scene.Root(), "Canvas", 0), "Button", RectTransform::At(0, 0, 200, 200))
-        .Add<Image>();
+    AddRect(canvas, "Button", RectTransform::At(0, 0, 200, 200)).Add<Image>();
     map.pan.mapBoundsPadding = 20;
     map.view.nodeViewTemplate = [](SceneObject& parent) -> MapNodeView& {
       SceneObject& place = parent.AddChild("Place");
@@ -43,7 +40,6 @@ struct Touched : Expedition {
     };
     EXPECT_TRUE(map.OpenMap("park"));
   }
-  ~Touched() { App::Reset(); }
 
   void Press(Vec2 at) {
     Pointer::Move(at);

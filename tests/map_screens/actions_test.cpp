@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/ui/canvas.h"
 #include "map/expedition.h"
 #include "map_screens/map_node_action_panel.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -35,19 +35,14 @@ TEST(MapNodeActions, HaveTheLabelAndPictureOfTheirType) {
 }
 
 // The real action bar over a map of two nodes.
-struct Bar : Expedition {
-  Bar() : Expedition("a-b") {
-    InstallInterface(scene);
+struct Bar : ScreenRigWith<Expedition> {
+  Bar() : ScreenRigWith("a-b") {
     panel.BindMapController(&map);
     EXPECT_TRUE(map.OpenMap("park"));
   }
   Button& At(const char* name) { return scene.FindObject(name)->Get<Button>(); }
-  bool Seen(const char* name) { return scene.FindObject(name)->ActiveInTree(); }
-  std::string PauseText() { return At("PauseButton").Object().FindDescendant("Text")->Get<Label>().Text(); }
 
-  MapNodeActionPanel& panel =
-      AddRect(AddOverlayCanvas(scene.Root(), "Canvas", 0), "Panel", RectTransform::Fill())
-          .Add<MapNodeActionPanel>();
+  MapNodeActionPanel& panel = AddRect(canvas, "Panel", RectTransform::Fill()).Add<MapNodeActionPanel>();
 };
 
 TEST(MapNodeActions, AreDisabledWhileTheMapIsPaused) {
@@ -56,19 +51,19 @@ TEST(MapNodeActions, AreDisabledWhileTheMapIsPaused) {
   EXPECT_TRUE(trip.At("Action_Search").Interactable());
   EXPECT_FALSE(trip.At("Action_Evacuate").Interactable());
 
-  trip.At("PauseButton").Click();
+  trip.Tap("#PauseButton");
   EXPECT_TRUE(trip.map.IsMapPaused());
-  EXPECT_EQ(trip.PauseText(), "恢复");
+  EXPECT_EQ(trip.TextOf("#PauseButton"), "恢复");
   EXPECT_FALSE(trip.At("Action_Search").Interactable());
-  trip.At("CloseButton").Click();
-  EXPECT_TRUE(trip.Seen("Bar"));
+  trip.driver.Tap(trip.PointOf("#CloseButton"));
+  EXPECT_TRUE(trip.See("#Bar"));
 
-  trip.At("PauseButton").Click();
-  EXPECT_EQ(trip.PauseText(), "暂停");
+  trip.Tap("#PauseButton");
+  EXPECT_EQ(trip.TextOf("#PauseButton"), "暂停");
   EXPECT_TRUE(trip.At("Action_Search").Interactable());
   EXPECT_FALSE(trip.At("Action_Evacuate").Interactable());
-  trip.At("CloseButton").Click();
-  EXPECT_FALSE(trip.Seen("Bar"));
+  trip.Tap("#CloseButton");
+  EXPECT_FALSE(trip.See("#Bar"));
 }
 
 TEST(MapNodeActions, MayReplaceTheirButtonsWhilePressed) {
@@ -79,10 +74,10 @@ TEST(MapNodeActions, MayReplaceTheirButtonsWhilePressed) {
     pressed += action.payload + " ";
   };
   trip.panel.Show({{Type::Search, "Search", "stash"}}, press);
-  trip.At("Action_Search").Click();
+  trip.Tap("#Action_Search");
   RectTransform* second = trip.panel.GetActionButtonRect(Type::KnownEnemy, "e2", "");
   ASSERT_TRUE(second);
-  second->Get<Button>().Click();
+  trip.driver.Tap(second->ScreenRect().Center());
   EXPECT_EQ(pressed, "stash e2 ");
   EXPECT_FALSE(trip.panel.GetActionButtonRect(Type::Search, "", ""));
 }
@@ -96,11 +91,12 @@ TEST(MapNodeActions, AreHiddenWhileThePartyMoves) {
   EXPECT_TRUE(trip.panel.GetTeamButtonRect());
 
   trip.map.TryMoveToNode("b");
-  EXPECT_TRUE(trip.Seen("Bar"));
-  EXPECT_FALSE(trip.Seen("Action_Search"));
+  trip.Pass(0.25f);  // half of the way
+  EXPECT_TRUE(trip.See("#Bar"));
+  EXPECT_FALSE(trip.See("#Action_Search"));
   EXPECT_FALSE(trip.panel.GetTeamButtonRect());
   trip.Pass(1);
-  EXPECT_TRUE(trip.Seen("Action_Search"));
+  EXPECT_TRUE(trip.See("#Action_Search"));
   EXPECT_TRUE(trip.panel.GetTeamButtonRect());
 }
 

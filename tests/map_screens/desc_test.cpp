@@ -1,19 +1,20 @@
 #include <gtest/gtest.h>
 
+#include <deque>
+
+#include "basics/resources.h"
 #include "characters/people.h"
 #include "characters/player_manager.h"
-#include "engine/core/app.h"
-#include "engine/core/scene.h"
-#include "engine/ui/canvas.h"
+#include "economy/building_manager.h"
+#include "inventory/inventory_manager.h"
 #include "kit/notification_panel.h"
-#include "kit/ui_manager.h"
 #include "map/lands.h"
 #include "map/map_controller.h"
 #include "map/map_services.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/maps_panel.h"
 #include "persistence/save/save_manager.h"
-#include "support/content.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -35,45 +36,48 @@ TEST(MapDescription, OpensOnTheSideWithTheMostSpace) {
     EXPECT_EQ(MapDescPanel::PlaceBeside(source, screen, {40, 36}, 2, {2, 2}), middle) << where;
 }
 
-// The maps and description panels, with the shipped destinations and characters.
-struct Choosing : testing::Test {
+struct ChoosingScene {
+  std::deque<CharacterStatTemplateSO> persons;
+  MapDefinitionSO land = Land("a-b");
+  MapProfile profile;
+  Scene scene;
+};
+
+// The maps and description panels, with the shipped destinations.
+struct Choosing : testing::Test, ScreenRigWith<ChoosingScene> {
   Choosing() {
-    App::Reset();
-    LoadContent();
-    InstallInterface(scene);
-    scene.Load([this](SceneObject& root) {
-      root.AddChild("UIManager").Add<UIManager>();
+    scene.Load([this](SceneObject&) {
       root.AddChild("PlayerManager").Add<PlayerManager>();
+      root.AddChild("ResourceService").Add<ResourceService>();
+      root.AddChild("InventoryManager").Add<InventoryManager>();
+      root.AddChild("BuildingManager").Add<BuildingManager>();
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
-      SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
-      AddPanel<NotificationPanel>(canvas, "NotificationPanel");
-      maps = AddPanel<MapsPanel>(canvas, "MapsPanel");
-      description = AddPanel<MapDescPanel>(canvas, "MapDescPanel", RectTransform::Centered(1048, 792));
+      AddPanel<NotificationPanel>(panels, UILayer::Overlay);
+      maps = AddPanel<MapsPanel>(panels, UILayer::Base);
+      description = AddPanel<MapDescPanel>(panels, UILayer::Popup, RectTransform::Centered(1048, 792));
       description->map = root.AddInactiveChild("Map").Add<MapController>();
     });
+    profile.mapId = "park2";
+    profile.mapDefinition = &land;
     description->map->mapProfiles = {&profile};
     scene.Step();
   }
-  PlayerManager& Players() { return *PlayerManager::Instance(); }
-  SaveManager& Saves() { return *SaveManager::Instance(); }
+  PlayerManager& Players() { return PlayerManager::Require(); }
+  SaveManager& Saves() { return SaveManager::Require(); }
   Button& At(const char* name) { return scene.FindObject(name)->Get<Button>(); }
-  std::string TextOf(const char* name) { return scene.FindObject(name)->FindInChildren<Label>()->Text(); }
-  bool Reads(std::string_view text) {
-    for (const Label* label : scene.FindAll<Label>())
-      if (label->Text() == text) return true;
-    return false;
-  }
   // A destination with three difficulties; the hardest needs game phase 2.
   void Describe() {
     MapDescPanelContext context{.mapId = "park", .mapName = "公园", .description = "票早就不查了。"};
     context.difficulties = {{.difficultyName = "易", .drops = {{"药品", 12.5f}, {" ", 3}}},
                             {.difficultyName = "中", .mapId = "park2", .description = "夜场"},
                             {.difficultyName = "难", .mapId = "park3", .requiredGamePhase = 2}};
-    UIManager::Instance()->Open<MapDescPanel>(context);
+    panels.Open<MapDescPanel>(context);
   }
   void Gather(int count) {
     CharacterList people;
-    for (int i = 0; i < count; ++i) people.push_back(CharacterRuntime::Create(&persons[size_t(i)]));
+    for (int i = 0; i < count; ++i)
+      people.push_back(
+          CharacterRuntime::Create(&persons.emplace_back(PlainPerson("P" + std::to_string(i + 1)))));
     Players().LoadOwnedCharactersFromSave(people, 4, {});
   }
   void Hurt(int first, int last) {
@@ -86,19 +90,6 @@ struct Choosing : testing::Test {
     void EnterMapFromDesc(const std::string& mapId) override { entered += mapId + " "; }
     std::string entered;
   } host;
-  std::vector<CharacterStatTemplateSO> persons = [] {
-    std::vector<CharacterStatTemplateSO> all;
-    for (int i = 1; i <= 9; ++i) all.push_back(PlainPerson("P" + std::to_string(i)));
-    return all;
-  }();
-  MapDefinitionSO land = Land("a-b");
-  MapProfile profile = [this] {
-    MapProfile map;
-    map.mapId = "park2";
-    map.mapDefinition = &land;
-    return map;
-  }();
-  Scene scene;
   Ref<MapsPanel> maps;
   Ref<MapDescPanel> description;
 };
@@ -107,20 +98,21 @@ TEST_F(Choosing, PreselectsTheLastEnteredOrHardestDifficulty) {
   Gather(1);
   Describe();
   EXPECT_EQ(description->CurrentMapId(), "park2");
-  EXPECT_EQ(TextOf("Description"), "夜场");
-  EXPECT_FALSE(Reads("难"));
+  EXPECT_EQ(TextOf("#Description"), "夜场");
+  EXPECT_FALSE(CanTap("难"));
+  EXPECT_FALSE(See("#Tab2"));
 
-  scene.FindObject("Tab0")->Get<Button>().Click();
+  Tap("#Tab0");
   EXPECT_EQ(description->CurrentMapId(), "park");
-  EXPECT_EQ(TextOf("Description"), "票早就不查了。");
-  EXPECT_EQ(TextOf("Finds"), "药品: 12.5%");
-  At("EnterMapButton").Click();
+  EXPECT_EQ(TextOf("#Description"), "票早就不查了。");
+  EXPECT_EQ(TextOf("#Finds"), "药品: 12.5%");
+  Tap("#EnterMapButton");
   EXPECT_EQ(host.entered, "park ");
   Saves().UnlockGamePhase(2);
   Describe();
   EXPECT_EQ(description->CurrentMapId(), "park");
-  scene.FindObject("Tab2")->Get<Button>().Click();
-  At("EnterMapButton").Click();
+  Tap("#Tab2");
+  Tap("#EnterMapButton");
   EXPECT_EQ(host.entered, "park park3 ");
   Describe();
   EXPECT_EQ(description->CurrentMapId(), "park3");
@@ -128,26 +120,26 @@ TEST_F(Choosing, PreselectsTheLastEnteredOrHardestDifficulty) {
 
 TEST_F(Choosing, EntryNeedsALivingPartyMember) {
   Describe();
-  At("EnterMapButton").Click();
-  EXPECT_TRUE(Reads("出战队伍为空，无法进入地图。"));
+  Tap("#EnterMapButton");
+  EXPECT_TRUE(See("出战队伍为空，无法进入地图。"));
   Gather(9);
   Hurt(0, 7);
-  At("EnterMapButton").Click();
-  EXPECT_TRUE(Reads("出战队伍全员重伤，无法进入地图。"));
+  Tap("#EnterMapButton");
+  EXPECT_TRUE(See("出战队伍全员重伤，无法进入地图。"));
   land.enableEightCharacterParty = true;  // the fifth reserve character doesn't count
-  At("EnterMapButton").Click();
+  Tap("#EnterMapButton");
   EXPECT_EQ(host.entered, "");
   Players().PlayerCharacterList()[7]->Stats().currentHealth = 1;
-  At("EnterMapButton").Click();
+  Tap("#EnterMapButton");
   EXPECT_EQ(host.entered, "park2 ");
   EXPECT_TRUE(description->IsOpen());  // the host closes it
 }
 
 TEST_F(Choosing, GamePhaseAndTutorialLockDestinations) {
-  UIManager::Instance()->Open<MapsPanel>();
+  panels.Open<MapsPanel>();
   EXPECT_TRUE(At("Map_park").Interactable());
   EXPECT_FALSE(At("Map_6city8").Interactable());
-  At("Map_park").Click();
+  Tap("#Map_park");
   EXPECT_TRUE(description->IsOpen());
 
   maps->SetTutorialOnlyMapMode(true, "tutorial_intro", " ", "", "");
@@ -155,14 +147,14 @@ TEST_F(Choosing, GamePhaseAndTutorialLockDestinations) {
   ASSERT_TRUE(only);
   EXPECT_EQ(only->Object().FindInChildren<Label>()->Text(), "教程地图");
   EXPECT_FALSE(At("BackButton").Interactable());
-  only->Get<Button>().Click();
+  Tap("教程地图");
   EXPECT_EQ(description->CurrentMapId(), "tutorial_intro");
 
   maps->SetTutorialOnlyMapMode(false, "", "", "", "");
   EXPECT_NE(only->Object().FindInChildren<Label>()->Text(), "教程地图");
   EXPECT_TRUE(At("BackButton").Interactable());
   Saves().UnlockGamePhase(2);
-  UIManager::Instance()->Open<MapsPanel>();
+  panels.Open<MapsPanel>();
   EXPECT_FALSE(description->IsOpen());
   EXPECT_TRUE(At("Map_6city8").Interactable());
 }

@@ -5,32 +5,32 @@
 #include "battle/arena.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
-#include "engine/core/app.h"
-#include "engine/ui/canvas.h"
-#include "kit/ui_manager.h"
 #include "map/lands.h"
 #include "map/map_services.h"
 #include "map_screens/map_enemy_preview_panel.h"
+#include "support/screen_test.h"
 
 namespace {
 
+struct PreviewLand {
+  MapDefinitionSO land = Land("a-b");
+  MapActionRuleSO rule;
+};
+
 // The enemy preview for an encounter of four enemies, with A, B and C in a party of four and D and E in the
 // reserve.
-class Preview {
- public:
+struct Preview : PreviewLand, ScreenRigWith<Arena> {
   explicit Preview(int partySize = 4, std::vector<std::string> party = {"A", "B", "C"}) {
-    App::Reset();
-    InstallInterface(arena.scene);
     CharacterList owned;
-    for (const char* id : {"A", "B", "C", "D", "E"}) owned.push_back(arena.Hero(id));
+    for (const char* id : {"A", "B", "C", "D", "E"}) owned.push_back(Hero(id));
     players.LoadOwnedCharactersFromSave(owned, partySize, party);
     map.settings.buildOnEnable = false;
     map.run = RunOn(land, &rule);
     const CharacterClass classes[] = {CharacterClass::Assault, CharacterClass::Sniper, CharacterClass::Heavy,
                                       CharacterClass::None};
     for (const CharacterClass classId : classes) {
-      enemies.push_back(arena.Hero("enemy" + std::to_string(enemies.size()),
-                                   [&](CharacterStatTemplateSO& person) { person.classId = classId; }));
+      enemies.push_back(Hero("enemy" + std::to_string(enemies.size()),
+                             [&](CharacterStatTemplateSO& person) { person.classId = classId; }));
       database.enemies.push_back(&enemies.back()->Template());
     }
     encounter = map.encounters.CreateNodeEncounter(
@@ -44,34 +44,15 @@ class Preview {
     context.mapController = map;
     context.encounterId = encounter->encounterId;
     panel.Open(context);
-    arena.scene.Run(0.5f);
+    scene.Run(0.5f);
   }
   void Close() {
     panel.Close();
-    arena.scene.Run(0.5f);
+    scene.Run(0.5f);
   }
-  SceneObject& Find(const std::string& name) { return *arena.scene.FindObject(name); }
-  Vec2 MiddleOf(const std::string& name) { return RectOf(Find(name)).ScreenRect().Center(); }
+  // By position, since tests also pull at cards that can't be dragged.
   void Drag(const std::string& person, const std::string& onto) {
-    Pointer::Move(MiddleOf("Unit_" + person));
-    Pointer::Press();
-    arena.scene.Step();
-    Pointer::Move(MiddleOf("Unit_" + person) + Vec2{0, 60});
-    arena.scene.Step();
-    Pointer::Move(MiddleOf(onto));
-    arena.scene.Step();
-    Pointer::Release();
-    arena.scene.Step();
-  }
-  void Tap(const std::string& name) {
-    Pointer::Move(MiddleOf(name));
-    Pointer::Press();
-    arena.scene.Step();
-    Pointer::Release();
-    arena.scene.Run(0.5f);
-  }
-  bool CanTap(const char* name) {
-    return Find(name).ActiveInTree() && Find(name).Get<Button>().Interactable();
+    driver.Drag(PointOf("#Unit_" + person), PointOf("#" + onto));
   }
 
   // One side's cards with column and row, "A04 B03 C02", or with their bench slot, "D1".
@@ -88,16 +69,10 @@ class Preview {
   static std::string At(Vec2Int cell) { return std::to_string(cell.x) + std::to_string(cell.y); }
   std::string Party() const { return Join(players.ActivePartyCharacterIds(), ""); }
 
-  MapDefinitionSO land = Land("a-b");
-  MapActionRuleSO rule;
-  Arena arena;
-  SceneObject& root = arena.scene.Root();
-  UIManager& panels = root.AddChild("UIManager").Add<UIManager>();
   PlayerManager& players = root.AddChild("PlayerManager").Add<PlayerManager>();
   EnemyDatabase& database = root.AddChild("EnemyDatabase").Add<EnemyDatabase>();
   MapController& map = root.AddInactiveChild("Map").Add<MapController>();
-  SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
-  MapEnemyPreviewPanel& panel = AddPanel<MapEnemyPreviewPanel>(canvas, "Preview");
+  MapEnemyPreviewPanel& panel = AddPanel<MapEnemyPreviewPanel>(panels, UILayer::Base);
   CharacterList enemies;
   EncounterPtr encounter;
 };
@@ -116,7 +91,7 @@ TEST(MapFormation, BattlePositionsMatchThePreview) {
     Preview preview;
     preview.land.enableEightCharacterParty = eight;
     if (eight) preview.map.run.explorationPartyCharacterIds = {"A", "B", "C", "D", "E"};
-    BattleManager& battle = preview.arena.battle;
+    BattleManager& battle = preview.battle;
     battle.SetEnemyCharacterList(preview.enemies);
     if (eight) battle.SetPendingMapParty(preview.map.GetCurrentExplorationPartyCharacters(), 8);
 
@@ -128,7 +103,7 @@ TEST(MapFormation, BattlePositionsMatchThePreview) {
     preview.Drag("B", "Cell_2_4");
     const std::string ours = preview.Places(), theirs = preview.Places(false);
     EXPECT_EQ(ours, eight ? "A00 B24 C02 D03 E10" : "A03 B24 C01");
-    preview.Tap("ChallengeButton");
+    preview.Tap("#ChallengeButton");
 
     ASSERT_TRUE(battle.PrepareBattle());
     const auto standing = [&](BattleSide side) {
@@ -166,10 +141,10 @@ TEST(MapFormation, DropsMoveOrSwapCardsAndPersist) {
 TEST(MapFormation, ADropOnTheCardsOwnCellSucceeds) {
   Preview preview;
   preview.Open();
-  auto& editor = preview.Find("Formation").Get<MapFormationEditor>();
-  auto& card = preview.Find("Unit_A").Get<MapFormationUnitItem>();
-  EXPECT_TRUE(editor.EndFormationDrag(card, {.position = preview.MiddleOf("Cell_0_3")}));
-  EXPECT_FALSE(editor.EndFormationDrag(card, {.position = preview.MiddleOf("Cell_3_0")}));
+  auto& editor = preview.ObjectOf("#Formation").Get<MapFormationEditor>();
+  auto& card = preview.ObjectOf("#Unit_A").Get<MapFormationUnitItem>();
+  EXPECT_TRUE(editor.EndFormationDrag(card, {.position = preview.PointOf("#Cell_0_3")}));
+  EXPECT_FALSE(editor.EndFormationDrag(card, {.position = preview.PointOf("#Cell_3_0")}));
   EXPECT_EQ(preview.Places(), "A03 B02 C01");
 }
 
@@ -197,7 +172,7 @@ TEST(MapFormation, BenchDropsChangeThePartyInEndlessRuns) {
     preview.Drag(entry.person, entry.onto);
     EXPECT_EQ(preview.Party(), entry.party) << what;
     EXPECT_EQ(preview.Places(), entry.places) << what;
-    EXPECT_EQ(preview.CanTap("ChallengeButton"), entry.canFight) << what;
+    EXPECT_EQ(bool(preview.CanTap("#ChallengeButton")), entry.canFight) << what;
   }
 }
 
@@ -224,10 +199,10 @@ TEST(MapEnemyPreview, OffersFightAndEscapeAndBlocksNodeInput) {
   ambush.showCloseButton = false;
   preview.Open(ambush);
   EXPECT_TRUE(preview.map.IsNodeInputBlocked());
-  EXPECT_FALSE(preview.CanTap("CloseButton"));
-  preview.Tap("EscapeButton");
+  EXPECT_FALSE(preview.CanTap("#CloseButton"));
+  preview.Tap("#EscapeButton");
   EXPECT_EQ(std::exchange(asked, ""), "flee park_enc_0001");
-  preview.Tap("ChallengeButton");
+  preview.Tap("#ChallengeButton");
   EXPECT_EQ(std::exchange(asked, ""), "fight park_enc_0001");
   EXPECT_TRUE(preview.panel.IsOpen()) << "the callback closes it";
   preview.Close();
@@ -235,14 +210,16 @@ TEST(MapEnemyPreview, OffersFightAndEscapeAndBlocksNodeInput) {
 
   // Opened with only an id, so without callbacks; then with an unknown id.
   preview.panel.Open(preview.encounter->encounterId);
-  preview.arena.scene.Run(0.5f);
-  EXPECT_FALSE(preview.CanTap("EscapeButton"));
-  preview.Tap("ChallengeButton");
+  preview.scene.Run(0.5f);
+  EXPECT_FALSE(preview.CanTap("#EscapeButton"));
+  preview.Tap("#ChallengeButton");
+  preview.Hold(0.5f);
   preview.panel.Open(std::string("gone"));
-  preview.arena.scene.Run(0.5f);
-  EXPECT_FALSE(preview.CanTap("ChallengeButton"));
+  preview.scene.Run(0.5f);
+  EXPECT_FALSE(preview.CanTap("#ChallengeButton"));
   EXPECT_EQ(preview.Places(), "A03 B02 C01");
-  preview.Tap("CloseButton");
+  preview.Tap("#CloseButton");
+  preview.Hold(0.5f);
   EXPECT_FALSE(preview.panel.IsOpen());
 }
 

@@ -1,14 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/app.h"
-#include "engine/core/clock.h"
-#include "engine/ui/canvas.h"
 #include "inventory/depot.h"
 #include "items/exploration_bonuses.h"
-#include "kit/ui_manager.h"
-#include "map/loot/pickup_rarity_filter.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "screens/inventory/inventory_controller.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -17,23 +13,18 @@ struct Bonuses : IExplorationBonuses, ExplorationBonuses {
   const ExplorationBonuses& Values() const override { return *this; }
 };
 
-// The real loot panel over a test record, with pointer helpers.
-class Crate {
- public:
+struct CrateContent {
+  std::deque<ItemData> things;  // outlive the scene
+};
+
+// The real loot panel over a test record.
+struct Crate : CrateContent, ScreenRigWith<Depot> {
   Crate() {
-    App::Reset();
-    App::SetScreenSize({1080, 1920});
-    PickupRarityFilter::SetPersistedPickupRarityFilterIndex(0);
-    InstallInterface(depot.scene);
-    SceneObject& root = depot.scene.Root();
-    root.AddChild("Panels").Add<UIManager>();
-    root.AddChild("Pools").Add<ObjPools>().AddPool({Item::PoolTag, &Item::Build, 4});
-    SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
-    panel = AddPanel<MapNodeSearchLootPanel>(canvas, "MapNodeSearchLootPanel");
+    pools.AddPool({Item::PoolTag, &Item::Build, 4});
+    panel = AddPanel<MapNodeSearchLootPanel>(panels, UILayer::Base);
     AddRect(canvas, "Carried", RectTransform::Fill()).Add<InventoryController>();
-    depot.scene.Step();
+    scene.Step();
   }
-  ~Crate() { PickupRarityFilter::SetPersistedPickupRarityFilterIndex(0); }
 
   ItemPtr Find(ItemType type, Rarity rarity = Rarity::Common, int width = 1, int height = 1) {
     things.push_back(PlainItem("thing_" + std::to_string(things.size()), type, width, height));
@@ -49,36 +40,22 @@ class Crate {
                       .skipRevealAnimation = again,
                       .onRevealFinished = [this] { ++revealed; },
                       .onPanelClosed = [this] { ++closed; }});
-    depot.scene.Step();
+    scene.Step();
   }
   bool Covered(const ItemPtr& item) {
-    return depot.scene.FindObject("LootGrid")->Get<ItemGrid>().FindView(item)->Covered();
+    return scene.FindObject("LootGrid")->Get<ItemGrid>().FindView(item)->Covered();
   }
-  Button& At(const char* name) { return depot.scene.FindObject(name)->Get<Button>(); }
-  void Tap(const char* name) {
-    At(name).Click();
-    depot.scene.Step();
-  }
+  Button& At(const char* name) { return scene.FindObject(name)->Get<Button>(); }
   // Drags between cell centres.
   void Drag(const char* from, Vec2Int cell, const char* to, Vec2Int target) {
-    Pointer::Move(Place(from, cell));
-    Pointer::Press();
-    depot.scene.Step();
-    for (float way : {0.5f, 1.0f}) {
-      Pointer::Move(Lerp(Place(from, cell), Place(to, target), way));
-      depot.scene.Step();
-    }
-    Pointer::Release();
-    depot.scene.Step();
+    driver.Drag(Place(from, cell), Place(to, target));
   }
   Vec2 Place(const char* grid, Vec2Int cell) {
-    const Rect area = RectOf(*depot.scene.FindObject(grid)).ScreenRect();
+    const Rect area = RectOf(*scene.FindObject(grid)).ScreenRect();
     return {area.min.x + float(cell.x) * 100 + 50, area.Max().y - float(cell.y) * 100 - 50};
   }
-  bool InBag(const ItemPtr& item) { return item->Grid() == depot.inventory.BagInventoryData().get(); }
+  bool InBag(const ItemPtr& item) { return item->Grid() == inventory.BagInventoryData().get(); }
 
-  Depot depot;
-  std::deque<ItemData> things;
   GridPtr found = std::make_shared<InventoryGridData>(8, 6);
   std::vector<MapSearchLootEntryRuntime> entries;
   Ref<MapNodeSearchLootPanel> panel;
@@ -90,11 +67,11 @@ TEST(SearchLoot, ItemsAreRevealedInTurnAndLockedUntilThen) {
   const ItemPtr first = crate.Find(ItemType::Material), second = crate.Find(ItemType::Material);
   ItemData own = PlainItem("own", ItemType::Material);
   const auto owned = std::make_shared<ItemRuntime>(&own, 1);
-  ASSERT_TRUE(crate.depot.inventory.TryStoreInBag(owned));
+  ASSERT_TRUE(crate.inventory.TryStoreInBag(owned));
   crate.Open();
   EXPECT_TRUE(crate.Covered(first) && crate.Covered(second));
 
-  crate.depot.scene.Run(0.95f);
+  crate.scene.Run(0.95f);
   EXPECT_FALSE(crate.Covered(first));
   EXPECT_TRUE(crate.Covered(second));
   EXPECT_FALSE(crate.At("CloseButton").Interactable());
@@ -107,7 +84,7 @@ TEST(SearchLoot, ItemsAreRevealedInTurnAndLockedUntilThen) {
   crate.Drag("LootGrid", {0, 0}, "BagGrid", {2, 2});
   EXPECT_TRUE(crate.InBag(first));
 
-  crate.depot.scene.Run(1.2f);
+  crate.scene.Run(1.2f);
   EXPECT_EQ(crate.revealed, 1);
   EXPECT_FALSE(crate.Covered(second));
   EXPECT_TRUE(crate.At("CloseButton").Interactable());
@@ -124,9 +101,9 @@ TEST(SearchLoot, CollectionBonusSpeedsUpTheReveal) {
     crate.Find(ItemType::Material);
     crate.Find(ItemType::Material, Rarity::Legendary);  // rarity doesn't change the duration
     crate.Open();
-    crate.depot.scene.Run(seconds * 0.98f);
+    crate.scene.Run(seconds * 0.98f);
     EXPECT_EQ(crate.revealed, 0) << bonus;
-    crate.depot.scene.Run(seconds * 0.02f + 0.15f);
+    crate.scene.Run(seconds * 0.02f + 0.15f);
     EXPECT_EQ(crate.revealed, 1) << bonus;
   }
 }
@@ -142,25 +119,24 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   own.rarity = Rarity::Legendary;
   const auto left = std::make_shared<ItemRuntime>(&own, 1);
   ASSERT_TRUE(crate.found->TryAddItem(left));  // the player's own, left here before
-  crate.depot.inventory.marks.SetItemMarked(marked->Data()->itemID, true);
+  crate.inventory.marks.SetItemMarked(marked->Data()->itemID, true);
   crate.Open(true);
   for (const char* label : {"优良+", "稀有+", "史诗+"}) {
-    crate.Tap("PickupRarityFilterButton");
-    EXPECT_EQ(crate.At("PickupRarityFilterButton").Object().FindDescendant("Text")->Get<Label>().Text(),
-              label);
+    crate.Tap("#PickupRarityFilterButton");
+    EXPECT_EQ(crate.TextOf("#PickupRarityFilterButton"), label);
   }
-  crate.Tap("PickupAllButton");
+  crate.Tap("#PickupAllButton");
   EXPECT_TRUE(crate.InBag(marked) && crate.InBag(sword));
-  EXPECT_EQ(salve->Grid(), crate.depot.inventory.PortableMedicalBagData().get());
+  EXPECT_EQ(salve->Grid(), crate.inventory.PortableMedicalBagData().get());
   for (const ItemPtr& stays : {rare, huge, ItemPtr(left)}) EXPECT_EQ(stays->Grid(), crate.found.get());
 
   ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it counts as loot again
-  crate.Tap("PickupAllButton");
+  crate.Tap("#PickupAllButton");
   EXPECT_TRUE(crate.InBag(sword));
 
   // No remaining item passes the filter.
   crate.found->RemoveItemData(huge);
-  crate.depot.scene.Step();
+  crate.scene.Step();
   EXPECT_FALSE(crate.At("PickupAllButton").Interactable());
 }
 
@@ -168,18 +144,18 @@ TEST(SearchLoot, OpensAgainWhileItSlidesOut) {
   Crate crate;
   const ItemPtr item = crate.Find(ItemType::Material);
   crate.Open(true);
-  crate.Tap("CloseButton");
-  crate.depot.scene.Run(0.1f);
+  crate.Tap("#CloseButton");
+  crate.scene.Run(0.05f);
   EXPECT_EQ(crate.closed, 0);
   crate.Open(true);
   EXPECT_EQ(crate.closed, 1);
-  crate.depot.scene.Run(1);
+  crate.scene.Run(1);
   EXPECT_TRUE(crate.panel->IsOpen());
   EXPECT_EQ(crate.panel->Rectangle().Position(), Vec2());
   EXPECT_FALSE(crate.Covered(item));
 
-  crate.Tap("CloseButton");
-  crate.depot.scene.Run(1);
+  crate.Tap("#CloseButton");
+  crate.scene.Run(1);
   EXPECT_FALSE(crate.panel->IsOpen());
   EXPECT_EQ(crate.closed, 2);
 }

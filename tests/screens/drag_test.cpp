@@ -12,6 +12,7 @@
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/item_grid_host.h"
 #include "screens/inventory/turn_control.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -34,15 +35,11 @@ struct Popup : IItemPopup {
   ItemPtr shown;
 };
 
-// A bag of 4 × 4 cells, below it a page of 8 × 6, and a finger.
-class Table {
- public:
+// A bag of 4 × 4 cells, below it a page of 8 × 6.
+struct Table : ScreenRigWith<Depot> {
   Table() {
-    App::Reset();
     App::SetScreenSize({540, 960});  // half a pixel a unit
-    InstallInterface(depot.scene);
-    depot.scene.Root().AddChild("Pools").Add<ObjPools>().AddPool({Item::PoolTag, &Item::Build, 4});
-    SceneObject& canvas = AddOverlayCanvas(depot.scene.Root(), "Canvas", 0);
+    pools.AddPool({Item::PoolTag, &Item::Build, 4});
     SceneObject& panel = AddRect(canvas, "Panel", RectTransform::Fill());
     controller = AddRect(canvas, "Carried", RectTransform::Fill()).Add<InventoryController>();
     TurnControl::Build(panel, RectTransform::At(700, 100, 200, 200));
@@ -51,7 +48,7 @@ class Table {
     page = AddItemGrid(panel, "Page", {100, 700});
     bag->BuildFromData(std::make_shared<InventoryGridData>(4, 4));
     page->BuildFromData(std::make_shared<InventoryGridData>(8, 6));
-    depot.scene.Step();
+    scene.Step();
   }
 
   ItemPtr Put(ItemGrid& grid, const ItemData& data, int x, int y) {
@@ -64,28 +61,19 @@ class Table {
     const Rect area = RectOf(grid.Object()).ScreenRect();
     return Vec2{area.min.x, area.Max().y} + Vec2{x, -y} * 50;
   }
+  // One frame each, for tests that act in the middle of a drag.
   void Move(Vec2 to) {
     Pointer::Move(to);
-    depot.scene.Step();
+    scene.Step();
   }
   void Press(Vec2 at) {
     Move(at);
     Pointer::Press();
-    depot.scene.Step();
+    scene.Step();
   }
   void Release() {
     Pointer::Release();
-    depot.scene.Step();
-  }
-  void Drag(Vec2 from, Vec2 to) {
-    Press(from);
-    Move(Lerp(from, to, 0.5f));
-    Move(to);
-    Release();
-  }
-  void Tap(Vec2 at) {
-    Press(at);
-    Release();
+    scene.Step();
   }
   static std::string Place(const ItemPtr& item) {
     return std::to_string(item->GridX()) + "," + std::to_string(item->GridY()) +
@@ -109,7 +97,6 @@ class Table {
     }
   }
 
-  Depot depot;
   Popup popup;
   Ref<ItemGrid> bag, page;
   Ref<Host> host;
@@ -136,11 +123,11 @@ TEST(Drag, DropsUnderThePointerOrReturns) {
     Table table;
     const ItemPtr box = table.Put(*table.bag, table.box, 1, 1), tin = table.Put(*table.page, table.tin, 2, 2);
     table.Put(*table.page, table.rifle, 4, 0);
-    table.Drag(table.At(*table.bag, 2.7f, 1.2f), table.At(*table.page, c.x, c.y));
+    table.driver.Drag(table.At(*table.bag, 2.7f, 1.2f), table.At(*table.page, c.x, c.y));
     EXPECT_EQ(box->Grid() == table.page->GridData().get(), c.boxMoves) << c.what;
     EXPECT_EQ(table.Place(box), c.boxAt) << c.what;
     EXPECT_EQ(table.Place(tin), c.tinAt) << c.what;
-    table.depot.scene.Run(0.3f);
+    table.scene.Run(0.3f);
     table.CheckViews();
     EXPECT_FALSE(table.controller->HasActiveDrag());
   }
@@ -149,7 +136,7 @@ TEST(Drag, DropsUnderThePointerOrReturns) {
 TEST(Drag, RotatesOnlyTheDraggedItem) {
   Table table;
   const ItemPtr rifle = table.Put(*table.bag, table.rifle, 0, 0);
-  const Vec2 sign = RectOf(*table.depot.scene.FindObject("TurnControl")).ScreenRect().Center();
+  const Vec2 sign = RectOf(*table.scene.FindObject("TurnControl")).ScreenRect().Center();
   table.Press(table.At(*table.bag, 0.5f, 0.5f));
   table.Move(table.At(*table.bag, 3, 0.5f));
   table.Move(sign);
@@ -176,11 +163,11 @@ TEST(Drag, ScrollsOnEmptyCells) {
   const Vec2 corner = table.At(shelf, 0, 0);
   table.Press(corner + Vec2{120, -90});
   table.Move(corner + Vec2{120, 10});  // two rows up
-  table.depot.scene.Run(0.2f);
+  table.scene.Run(0.2f);
   table.Release();
   EXPECT_NEAR(Distance(table.At(shelf, 0, 2), corner), 0, 1);
 
-  table.Drag(corner + Vec2{25, -25}, corner + Vec2{75, -75});
+  table.driver.Drag(corner + Vec2{25, -25}, corner + Vec2{75, -75});
   EXPECT_EQ(table.Place(tin), "1,3");
   table.host->Object().SetActive(false);
   EXPECT_NEAR(Distance(table.At(shelf, 0, 0), corner), 0, 0.01f) << "it begins at its top again";
@@ -212,7 +199,7 @@ TEST(Drag, EndsWhenOtherCodeMovesTheItem) {
     ASSERT_TRUE(table.controller->HasActiveDrag());
     change(table, box);
     const auto left = std::pair(box->Grid(), table.Place(box));
-    table.depot.scene.Step();
+    table.scene.Step();
     EXPECT_FALSE(table.controller->HasActiveDrag()) << what;
     table.Move(table.At(*table.bag, 2, 2));
     table.Release();
@@ -224,46 +211,46 @@ TEST(Drag, TapTogglesThePopupAndDoubleTapMovesTheItem) {
   Table table;
   const ItemPtr tin = table.Put(*table.page, table.tin, 1, 1);
   const Vec2 place = table.At(*table.page, 1.5f, 1.5f), nothing = table.At(*table.page, 5, 5);
-  table.Drag(place, place + Vec2{5.5f, 0});  // 11 units: below the drag threshold
+  table.driver.Drag(place, place + Vec2{5.5f, 0});  // 11 units: below the drag threshold
   EXPECT_EQ(table.popup.shown, tin);
-  table.depot.scene.Run(0.31f);
-  table.Tap(place);
+  table.scene.Run(0.31f);
+  table.driver.Tap(place);
   EXPECT_EQ(table.popup.shown, nullptr) << "too slow for a double tap: the popup closes";
-  table.depot.scene.Run(0.31f);
+  table.scene.Run(0.31f);
 
-  table.Tap(place);
-  table.Tap(nothing);
+  table.driver.Tap(place);
+  table.driver.Tap(nothing);
   EXPECT_EQ(table.popup.shown, nullptr);
-  table.Tap(place);
+  table.driver.Tap(place);
   EXPECT_EQ(tin->Grid(), table.page->GridData().get()) << "the tap between forgot the first one";
-  table.Tap(place);
+  table.driver.Tap(place);
   EXPECT_EQ(tin->Grid(), table.bag->GridData().get());
   EXPECT_EQ(table.popup.shown, nullptr);
 
   table.host->choosing = true;
   const Vec2 inBag = table.At(*table.bag, 0.5f, 0.5f);
-  table.Tap(inBag);
+  table.driver.Tap(inBag);
   EXPECT_EQ(table.popup.shown, nullptr);
-  table.Drag(inBag, nothing);
+  table.driver.Drag(inBag, nothing);
   EXPECT_EQ(tin->Grid(), table.bag->GridData().get());
 }
 
 TEST(Drag, ARefusedDoubleTapIsSilent) {
   Table table;
   // Without a catalogue every requested sound is logged.
-  table.depot.scene.Root().AddChild("Audio").Add<AudioManager>().SetCatalog(nullptr);
+  table.scene.Root().AddChild("Audio").Add<AudioManager>().SetCatalog(nullptr);
   table.bag->BuildFromData(std::make_shared<InventoryGridData>(1, 1));
   table.Put(*table.bag, table.tin, 0, 0);
   const ItemPtr tin = table.Put(*table.page, table.tin, 1, 1);
   const Vec2 place = table.At(*table.page, 1.5f, 1.5f);
   Log::Capture log;
-  table.Tap(place);
-  table.Tap(place);
+  table.driver.Tap(place);
+  table.driver.Tap(place);
   EXPECT_EQ(tin->Grid(), table.page->GridData().get());
   EXPECT_EQ(table.popup.shown, tin);
   EXPECT_FALSE(log.Contains("ui_drag"));
 
-  table.Drag(place, table.At(*table.page, -1, -1));
+  table.driver.Drag(place, table.At(*table.page, -1, -1));
   EXPECT_TRUE(log.Contains("ui_drag_fail")) << "a refused drop does play";
 }
 
@@ -295,7 +282,7 @@ TEST(Drag, RandomPointerInputLosesNoItem) {
             table.At(draw(2) ? *table.page : *table.bag, float(draw(90)) / 10, float(draw(70)) / 10));
     }
     table.host->Object().SetActive(draw(50) > 0);
-    table.depot.scene.Step();
+    table.scene.Step();
     moves += table.page->GridData()->Version() != before;
 
     std::set<ItemPtr> found;

@@ -1,9 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/app.h"
-#include "engine/ui/canvas.h"
 #include "inventory/depot.h"
 #include "screens/inventory/inventory_view_controller.h"
+#include "support/screen_test.h"
 
 namespace {
 
@@ -18,25 +17,25 @@ struct Ads : IRewardedAds {
 };
 
 // An inventory's screen with only what a test looks at. `shared`: the bags have no grid of their own.
-class Screen {
- public:
-  explicit Screen(bool shared = false) {
-    App::Reset();
-    InstallInterface(depot.scene);
-    depot.scene.Root().AddChild("Pools").Add<ObjPools>().AddPool({Item::PoolTag, &Item::Build, 4});
-    SceneObject& root =
-        AddRect(AddOverlayCanvas(depot.scene.Root(), "Canvas", 0), "Screen", RectTransform::Fill());
+struct InventoryView : ScreenRigWith<Depot> {
+  explicit InventoryView(bool shared = false) {
+    pools.AddPool({Item::PoolTag, &Item::Build, 4});
+    SceneObject& panel = AddRect(canvas, "Screen", RectTransform::Fill());
     InventoryViewController::Parts parts;
-    parts.inventoryGrid = AddItemGrid(root, "Warehouse", {0, 0});
-    if (!shared) parts.bagGrid = AddItemGrid(root, "Bag", {0, 800});
+    parts.inventoryGrid = AddItemGrid(panel, "Warehouse", {0, 0});
+    if (!shared) parts.bagGrid = AddItemGrid(panel, "Bag", {0, 800});
     parts.types = {ItemType::Equipment, ItemType::Consumable};
+    int row = 0;
     for (Ref<Button>* button :
          {&parts.commands.sellBag, &parts.commands.purchasePage, &parts.commands.multiSelect,
-          &parts.commands.selectPage, &parts.commands.sellSelected})
-      *button = kit::AddButton(root, "Button", {}, {.text = "?"});
-    depot.scene.Step();
-    view = root.Add<InventoryViewController>(parts);
-    depot.scene.Step();
+          &parts.commands.selectPage, &parts.commands.sellSelected}) {
+      *button = kit::AddButton(panel, "Button" + std::to_string(row),
+                               RectTransform::At(860, 100 * float(row), 220, 90), {.text = "?"});
+      ++row;
+    }
+    scene.Step();
+    view = panel.Add<InventoryViewController>(parts);
+    scene.Step();
   }
 
   ItemPtr Make(const ItemData& data, bool locked = false) {
@@ -44,16 +43,11 @@ class Screen {
     item->SetLocked(locked);
     return item;
   }
-  void Tap(const Ref<Button>& button) {
-    button->Click();
-    depot.scene.Step();
-  }
-  static std::string TextOf(const Ref<Button>& button) {
-    return button->Object().FindDescendant("Text")->Get<Label>().Text();
-  }
-  int Pages(ItemType type) { return int(depot.inventory.GetInventoryList(type).size()); }
+  void Tap(const Ref<Button>& button, Caller caller = Caller::current()) { Rig::Tap(Target(button), caller); }
+  std::string TextOf(const Ref<Button>& button) const { return Rig::TextOf(Target(button)); }
+  static std::string Target(const Ref<Button>& button) { return "#" + button->Object().Name(); }
+  int Pages(ItemType type) { return int(inventory.GetInventoryList(type).size()); }
 
-  Depot depot;
   Ads ads;
   Ref<InventoryViewController> view;
   ItemData vest = PlainItem("vest", ItemType::Equipment, 2, 2),
@@ -61,16 +55,16 @@ class Screen {
 };
 
 TEST(InventoryScreen, BuysThePageThatWasShownAtTheTap) {
-  Screen screen;
-  screen.depot.purse.Set(ResourceType::Gold, 3999);
+  InventoryView screen;
+  screen.purse.Set(ResourceType::Gold, 3999);
   const Ref<Button>& button = screen.view->parts.commands.purchasePage;
-  screen.depot.scene.Step();
+  screen.scene.Step();
   EXPECT_EQ(screen.TextOf(button), "扩容仓库 1000G");
   screen.Tap(button);
   EXPECT_EQ(screen.TextOf(button), "扩容仓库 3000G");
   EXPECT_FALSE(button->Interactable());
-  screen.depot.purse.Set(ResourceType::Gold, 3000);
-  screen.depot.scene.Step();
+  screen.purse.Set(ResourceType::Gold, 3000);
+  screen.scene.Step();
   screen.Tap(button);
   EXPECT_EQ(screen.TextOf(button), "观看广告扩容");
   EXPECT_EQ(screen.Pages(ItemType::Equipment), 5);
@@ -78,7 +72,7 @@ TEST(InventoryScreen, BuysThePageThatWasShownAtTheTap) {
   screen.Tap(button);
   EXPECT_FALSE(button->Interactable()) << "one video at a time";
   screen.ads.end(AdRewardResult::Closed);
-  screen.depot.scene.Step();
+  screen.scene.Step();
   EXPECT_EQ(screen.Pages(ItemType::Equipment), 5);
   screen.Tap(button);
   screen.view->SelectType(ItemType::Consumable);
@@ -86,24 +80,23 @@ TEST(InventoryScreen, BuysThePageThatWasShownAtTheTap) {
   EXPECT_EQ(screen.Pages(ItemType::Equipment), 6);
   EXPECT_EQ(screen.Pages(ItemType::Consumable), 3);
   screen.view->SelectType(ItemType::Equipment);
-  screen.depot.scene.Step();
+  screen.scene.Step();
   EXPECT_FALSE(button->Object().ActiveSelf());
 }
 
 TEST(InventoryScreen, SellsASelectionAcrossTypesAndConfirmsLockedItems) {
-  Screen screen;
+  InventoryView screen;
   const auto& buttons = screen.view->parts.commands;
   const ItemPtr vest = screen.Make(screen.vest), pill = screen.Make(screen.pill, true),
                 left = screen.Make(screen.pill);
-  for (const ItemPtr& item : {vest, pill, left})
-    ASSERT_TRUE(screen.depot.inventory.TryStoreInWarehouse(item));
+  for (const ItemPtr& item : {vest, pill, left}) ASSERT_TRUE(screen.inventory.TryStoreInWarehouse(item));
   screen.Tap(buttons.multiSelect);
   screen.Tap(buttons.selectPage);
   screen.view->SelectType(ItemType::Consumable);
   screen.Tap(buttons.selectPage);
   EXPECT_EQ(screen.TextOf(buttons.sellSelected), "出售（3）");
-  ASSERT_TRUE(screen.depot.inventory.TryStoreInBag(left));
-  screen.depot.scene.Step();
+  ASSERT_TRUE(screen.inventory.TryStoreInBag(left));
+  screen.scene.Step();
   EXPECT_EQ(screen.TextOf(buttons.sellSelected), "出售（2）");
 
   screen.Tap(buttons.sellSelected);
@@ -124,10 +117,10 @@ TEST(InventoryScreen, SellsASelectionAcrossTypesAndConfirmsLockedItems) {
 }
 
 TEST(InventoryScreen, OtherCommandsKeepASellAllConfirmationButClosingResetsIt) {
-  Screen screen;
+  InventoryView screen;
   const auto& buttons = screen.view->parts.commands;
   const ItemPtr pill = screen.Make(screen.pill, true);
-  ASSERT_TRUE(screen.depot.inventory.TryStoreInBag(pill));
+  ASSERT_TRUE(screen.inventory.TryStoreInBag(pill));
   screen.Tap(buttons.sellBag);
   screen.view->Object().SetActive(false);
   screen.view->Object().SetActive(true);
@@ -141,8 +134,8 @@ TEST(InventoryScreen, OtherCommandsKeepASellAllConfirmationButClosingResetsIt) {
 }
 
 TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
-  Screen screen(true);
-  InventoryManager& inventory = screen.depot.inventory;
+  InventoryView screen(true);
+  InventoryManager& inventory = screen.inventory;
   ItemGrid& grid = *screen.view->parts.inventoryGrid;
   screen.view->SelectPage(-1);
   EXPECT_EQ(grid.GridData(), inventory.GetInventoryList(ItemType::Equipment).back());
@@ -164,8 +157,8 @@ TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
 
 // Where a double tap sends things.
 TEST(InventoryScreen, DoubleTapsMoveItemsToTheMatchingContainer) {
-  Screen screen;
-  InventoryManager& inventory = screen.depot.inventory;
+  InventoryView screen;
+  InventoryManager& inventory = screen.inventory;
   ItemGrid &warehouse = *screen.view->parts.inventoryGrid, &bag = *screen.view->parts.bagGrid;
   const ItemPtr vest = screen.Make(screen.vest), pill = screen.Make(screen.pill);
   const auto send = [&](ItemGrid& from, const ItemPtr& item) {

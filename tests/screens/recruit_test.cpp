@@ -3,42 +3,32 @@
 #include "basics/tutorial_guide.h"
 #include "characters/characters_scene.h"
 #include "economy/building_manager.h"
-#include "engine/core/app.h"
-#include "engine/core/scene.h"
 #include "engine/core/text.h"
-#include "engine/ui/canvas.h"
 #include "kit/notification_panel.h"
-#include "kit/ui_manager.h"
 #include "screens/base_scene.h"
 #include "screens/team/recruit_panel.h"
-#include "support/content.h"
+#include "support/screen_test.h"
 
 namespace {
 
 // The shipped characters and buildings, with 1000 gold.
-struct Recruiting : testing::Test {
+struct Recruiting : ScreenTest {
   Recruiting() {
-    App::Reset();
-    LoadContent();
-    InstallInterface(scene);
-    scene.Load([this](SceneObject& root) {
-      root.AddChild("UIManager").Add<UIManager>();
+    scene.Load([this](SceneObject&) {
       root.AddChild("ResourceService").Add<ResourceService>();
       BuildCharacterManagers(root);
       BuildBaseManagers(root);
-      SceneObject& canvas = AddOverlayCanvas(root, "Canvas", 0);
-      AddPanel<NotificationPanel>(canvas, "NotificationPanel");
-      panel = AddPanel<RecruitPanel>(canvas, "RecruitPanel");
+      AddPanel<NotificationPanel>(panels, UILayer::Overlay);
+      panel = AddPanel<RecruitPanel>(panels, UILayer::Base);
     });
     purse().Set(ResourceType::Gold, 1000);
     panel->Open();
-    scene.Step();
+    Hold(0.5f);
   }
-  ResourceService& purse() { return *ResourceService::Instance(); }
+  ResourceService& purse() { return ResourceService::Require(); }
   Button& ButtonOf(const std::string& item) {
     return scene.FindObject(item)->FindDescendant("RecruitButton")->Get<Button>();
   }
-  std::string TextOf(const char* name) { return scene.FindObject(name)->Get<Label>().Text(); }
   std::string Offer(const std::string& item) {
     return ButtonOf(item).Object().FindDescendant("Text")->Get<Label>().Text();
   }
@@ -49,30 +39,22 @@ struct Recruiting : testing::Test {
       names.push_back(item->FindChild("Name")->Get<Label>().Text());
     return Join(names, " ");
   }
-  bool Reads(std::string_view text) {
-    for (const Label* label : scene.FindAll<Label>())
-      if (label->Text().find(text) != std::string::npos) return true;
-    return false;
-  }
 
-  Scene scene;
   Ref<RecruitPanel> panel;
 };
 
 TEST_F(Recruiting, ChargesOnceAndReportsPartyOrReserve) {
   EXPECT_EQ(Listed(), "赤狼 白芷");
-  ButtonOf("RecruitPanelItem_P_005").Click();
-  scene.Step();
+  Tap("#RecruitPanelItem_P_005/RecruitButton");
   EXPECT_EQ(purse().Get(ResourceType::Gold), 800);
-  EXPECT_TRUE(Reads("赤狼招募成功，已自动加入出战阵容。"));
+  EXPECT_TRUE(See("赤狼招募成功，已自动加入出战阵容。"));
   EXPECT_EQ(Listed(), "白芷");
 
   PlayerManager::Instance()->SetActivePartySize(1);
-  ButtonOf("Plate").Click();
+  Tap("#Plate/RecruitButton");
   EXPECT_EQ(purse().Get(ResourceType::Gold), 0);
-  EXPECT_TRUE(Reads("白芷招募成功，已加入后备队伍。"));
-  scene.Step();
-  EXPECT_TRUE(Reads("当前没有可见的可招募角色。"));
+  EXPECT_TRUE(See("白芷招募成功，已加入后备队伍。"));
+  EXPECT_TRUE(See("当前没有可见的可招募角色。"));
   EXPECT_EQ(Offer("Plate"), "不可招募");
   EXPECT_FALSE(ButtonOf("Plate").Interactable());
 }
@@ -104,8 +86,8 @@ TEST_F(Recruiting, FollowsTutorialRestrictions) {
   EXPECT_EQ(Listed(), "赤狼");
   EXPECT_FALSE(canClose());
   guide.step = TutorialStepId::CloseRecruitPanel;
-  ButtonOf("Plate").Click();
-  EXPECT_EQ(TextOf("EmptyText"), "招募已完成，请关闭面板继续教程。");
+  Tap("#Plate/RecruitButton");
+  EXPECT_EQ(TextOf("#EmptyText"), "招募已完成，请关闭面板继续教程。");
   EXPECT_TRUE(canClose());
 }
 

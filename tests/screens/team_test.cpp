@@ -3,21 +3,20 @@
 #include <deque>
 
 #include "characters/people.h"
-#include "engine/core/app.h"
-#include "engine/core/scene.h"
-#include "engine/ui/canvas.h"
-#include "kit/ui_manager.h"
 #include "screens/team/hero_card.h"
 #include "screens/team/team_panel.h"
+#include "support/screen_test.h"
 
 namespace {
 
+struct TeamScene {
+  std::deque<CharacterStatTemplateSO> people;  // outlive the scene
+  Scene scene;
+};
+
 // A, B and C in a party of four, D and E in the reserve, and the party screen before the player.
-class Team {
- public:
+struct Team : ScreenRigWith<TeamScene> {
   explicit Team(bool fixedSlots = true, int partySize = 4, std::vector<std::string> party = {"A", "B", "C"}) {
-    App::Reset();
-    InstallInterface(scene);
     CharacterList owned;
     for (const char* id : {"A", "B", "C", "D", "E"}) {
       people.push_back(PlainPerson(id));
@@ -73,12 +72,8 @@ class Team {
     return places;
   }
 
-  std::deque<CharacterStatTemplateSO> people;
-  Scene scene;
-  UIManager& panels = scene.Root().AddChild("UIManager").Add<UIManager>();
-  PlayerManager& players = scene.Root().AddChild("PlayerManager").Add<PlayerManager>();
-  SceneObject& canvas = AddOverlayCanvas(scene.Root(), "Canvas", 0);
-  TeamPanel& panel = AddPanel<TeamPanel>(canvas, "TeamPanel");
+  PlayerManager& players = root.AddChild("PlayerManager").Add<PlayerManager>();
+  TeamPanel& panel = AddPanel<TeamPanel>(panels, UILayer::Base);
 };
 
 TEST(TeamPanel, CardsStayWhereTheyArePut) {

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "app/bootstrap.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -17,6 +18,7 @@
 #include "persistence/save/save_identity.h"
 
 Rig::Rig() : outerFolder_(Files::DataFolder()), errorsBefore_(Log::ErrorCount()) {
+  LoadContent();
   Files::SetDataFolder(folder_.Path());
   ResetProcessState();
   Clock::Reset();

@@ -7,8 +7,9 @@
 #include "driver/scene_driver.h"
 #include "support/temp_folder.h"
 
-// The base of ScreenTest and GameTest. It resets app, clock and seed, uses an empty data folder, and touches
-// the scene through the real pointer path. An error logged outside a Log::Capture fails the test.
+// The base of ScreenTest and GameTest. It loads the content, resets app, clock and seed, uses an empty data
+// folder, and touches the scene through the real pointer path. An error logged outside a Log::Capture fails
+// the test.
 //
 // Targets are written as in journeys: "shown text", #Name, #Name/Child or @x,y. A step that can't be done
 // fails the test at the caller's line and says what stood in the way.

@@ -98,11 +98,11 @@ void BattleResultPanel::Arrange() {
 
 void BattleResultPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  if (const auto* given = ContextAs<BattleResultPanelContext>(context)) {
+  if (const auto* given = ContextAs<BattleResultPanelContext, BattleOutcome>(context)) {
     context_ = std::make_shared<BattleResultPanelContext>(*given);
   } else {
     BattleResultPanelContext plain;
-    if (const auto* outcome = ContextAs<BattleOutcome>(context)) plain.outcome = *outcome;
+    if (const auto* outcome = std::any_cast<BattleOutcome>(&context)) plain.outcome = *outcome;
     plain.confirmButtonText.clear();
     context_ = std::make_shared<BattleResultPanelContext>(std::move(plain));
   }

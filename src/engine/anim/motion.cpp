@@ -163,6 +163,27 @@ bool LostTarget(const State& motion) {
                      [](const auto& part) { return LostTarget(*part); });
 }
 
+// The objects that a motion and its parts change, finished parts included.
+void CollectObjects(const State& motion, std::vector<const SceneObject*>& objects) {
+  const RefTarget* target = motion.target.Get();
+  if (const auto* object = dynamic_cast<const SceneObject*>(target)) objects.push_back(object);
+  if (const auto* component = dynamic_cast<const Component*>(target)) objects.push_back(&component->Object());
+  for (const auto& part : motion.parts) CollectObjects(*part, objects);
+}
+
+// A group that changes only this tree stops whole, even during a pause; a mixed one loses those parts.
+void StopIfWithin(const StatePtr& motion, const SceneObject& root) {
+  if (motion->over) return;
+  std::vector<const SceneObject*> objects;
+  CollectObjects(*motion, objects);
+  const auto within =
+      std::ranges::count_if(objects, [&](const auto* object) { return object->IsChildOf(root); });
+  if (within == 0) return;
+  if (within == std::ssize(objects)) return Stop(motion);
+  const auto parts = motion->parts;
+  for (const auto& part : parts) StopIfWithin(part, root);
+}
+
 void Silence(State& motion) {
   motion.done.clear();
   motion.ended.clear();
@@ -369,6 +390,11 @@ void Step() {
 void StopAll() {
   auto all = running;
   for (const auto& motion : all) End(*motion, false);
+}
+
+void StopWithin(const SceneObject& root) {
+  const auto all = running;
+  for (const auto& motion : all) StopIfWithin(motion, root);
 }
 
 int RunningCount() {

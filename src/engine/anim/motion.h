@@ -71,6 +71,8 @@ Motion Together(std::vector<Motion> motions);
 // Moves all motions by one frame; the scene's animate phase calls it.
 void Step();
 void StopAll();
+// Stops the motions of this object, its descendants and their components.
+void StopWithin(const SceneObject& root);
 int RunningCount();
 
 }  // namespace Motions

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Not the game's own source of chance: a battle runs the same with and without its sounds.
+// Uses its own generator instead of Random, so that a battle runs the same with and without its sounds.
 float Within(Vec2 range) {
   static std::minstd_rand source(std::random_device{}());
   auto [low, high] = std::minmax(range.x, range.y);

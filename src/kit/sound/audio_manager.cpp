@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 
 namespace {
-constexpr float bgmSwitchPauseDuration = 0.2f;
+constexpr float BgmSwitchPauseDuration = 0.2f;
 }
 
 void AudioManager::OnCreated() {
@@ -74,11 +74,11 @@ void AudioManager::StopBgm(float fadeDuration) {
 }
 
 Routine AudioManager::SwitchBgm(AudioEntry entry, float fadeDuration) {
-  // Back to the track that was just fading out: it only grows loud again.
+  // A switch back to the track that is fading out only fades it in again.
   if (!bgm_.IsPlaying() || currentBgmId_ != entry.id) {
     if (bgm_.IsPlaying()) {
       co_await FadeOutBgm(fadeDuration);
-      co_await WaitReal(bgmSwitchPauseDuration);
+      co_await WaitReal(BgmSwitchPauseDuration);
     }
     currentBgmId_ = entry.id;
     bgmBaseVolume_ = entry.volume;

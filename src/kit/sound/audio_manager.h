@@ -10,7 +10,7 @@ class AudioManager : public Singleton<AudioManager> {
   static constexpr const char* MainMenuBgmId = "bgm_main_menu";
   static constexpr const char* MapBgmId = "bgm_map";
 
-  // What plays now fades out; after a short silence the new track fades in. False when there is none.
+  // The current track fades out; after a short silence the new one fades in. False when it has no clip.
   bool PlayBgm(std::string_view id, float fadeDuration);
   void StopBgm(float fadeDuration);
   const std::string& CurrentBgmId() const { return currentBgmId_; }
@@ -32,7 +32,7 @@ class AudioManager : public Singleton<AudioManager> {
   bool PlayEnemySummonSpawnSfx() { return PlayOptionalSfx("sfx_enemy_summon_spawn"); }
   bool PlayFrostbiteFreezeSfx() { return PlayOptionalSfx("sfx_cataclysm_frostbite_freeze"); }
 
-  // The player's settings; each change is kept at once.
+  // The player's settings; each change is saved at once.
   float MasterVolume() const { return settings_.masterVolume; }
   float BgmVolume() const { return settings_.bgmVolume; }
   float SfxVolume() const { return settings_.sfxVolume; }
@@ -74,7 +74,7 @@ class AudioManager : public Singleton<AudioManager> {
   SfxChannels channels_{6};
 
   SoundSource bgm_;
-  std::string currentBgmId_, wantedBgmId_;  // what is heard, and what will be once the switch is over
+  std::string currentBgmId_, wantedBgmId_;  // they differ during a switch
   float bgmBaseVolume_ = 1, bgmFade_ = 1;
   RoutineHandle bgmRoutine_;
 };

@@ -5,7 +5,7 @@
 #include "engine/data/records.h"
 
 namespace {
-constexpr const char* path = "settings/audio_settings.json";
+constexpr const char* AudioSettingsPath = "settings/audio_settings.json";
 }
 
 bool AudioSettingsSaveData::IsOn(AudioCategory category) const {
@@ -18,15 +18,15 @@ float AudioSettingsSaveData::GetFinalVolume(float baseVolume, AudioCategory cate
 }
 
 void AudioSettingsSaveData::Load() {
-  if (!Files::Exists(path)) return;
+  if (!Files::Exists(AudioSettingsPath)) return;
   std::string text, failure;
-  if (!Files::Read(path, text, failure) || !Records::FromJson(text, *this, failure))
+  if (!Files::Read(AudioSettingsPath, text, failure) || !Records::FromJson(text, *this, failure))
     Log::Warning("AudioManager", "Failed to load audio settings: {}", failure);
   for (float* volume : {&masterVolume, &bgmVolume, &sfxVolume}) *volume = Clamp01(*volume);
 }
 
 void AudioSettingsSaveData::Save() const {
   std::string failure;
-  if (!Files::Write(path, Records::ToJson(*this), failure))
+  if (!Files::Write(AudioSettingsPath, Records::ToJson(*this), failure))
     Log::Warning("AudioManager", "Failed to save audio settings: {}", failure);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "kit/sound/audio_catalog.h"
 
-// How loud the player wants it, kept in a small file of its own.
+// The player's volumes and switches, saved in a file of their own.
 struct AudioSettingsSaveData {
   float masterVolume = 1, bgmVolume = 1, sfxVolume = 1;
   bool muted = false, bgmEnabled = true, sfxEnabled = true;
@@ -10,6 +10,6 @@ struct AudioSettingsSaveData {
   bool IsOn(AudioCategory category) const;
   float GetFinalVolume(float baseVolume, AudioCategory category) const;
 
-  void Load();  // leaves what the file doesn't say, or everything when it can't be read
+  void Load();  // absent keys keep their values; an unreadable file changes nothing
   void Save() const;
 };

@@ -27,7 +27,7 @@ bool SfxChannels::Play(const AudioEntry& entry, AudioCategory category,
   return true;
 }
 
-// A free one, else of the less important sounds the one that is nearest to its end.
+// A free channel, else the one with a lower-priority sound that ends soonest.
 SfxChannels::SfxChannelState* SfxChannels::ChooseFor(AudioPlaybackPriority priority) {
   SfxChannelState* chosen = nullptr;
   for (SfxChannelState& channel : channels_) {

@@ -11,8 +11,8 @@ class SfxChannels {
  public:
   explicit SfxChannels(int count) : channels_(size_t(count)) {}
 
-  // False while the sound is cooling down, plays often enough already, or all channels hold sounds that are
-  // as important.
+  // False during the sound's cooldown, at its `maxConcurrent`, or when no channel is free or of lower
+  // priority.
   bool Play(const AudioEntry& entry, AudioCategory category, const AudioSettingsSaveData& settings);
   void StopAll();
   void ApplySettings(const AudioSettingsSaveData& settings);

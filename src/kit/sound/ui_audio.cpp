@@ -4,25 +4,28 @@
 
 namespace {
 
-int suppressed = 0;
+int suppressDepth = 0;
 
-void Play(std::string_view id) {
-  AudioManager* audio = AudioManager::Instance();
-  if (audio && suppressed == 0) audio->PlayUi(id);
-}
+AudioManager* ManagerUnlessSuppressed() { return suppressDepth == 0 ? AudioManager::Instance() : nullptr; }
 
 }  // namespace
 
-void UIAudio::PlayClick() { Play("ui_click"); }
-void UIAudio::PlayOpenPanel() { Play("ui_open_panel"); }
-void UIAudio::PlayClosePanel() { Play("ui_close_panel"); }
-void UIAudio::PlayDragDrop() { Play("ui_drag_drop"); }
-void UIAudio::PlayDragFail() { Play("ui_drag_fail"); }
-
-void UIAudio::PlayJingle(std::string_view id) {
-  AudioManager* audio = AudioManager::Instance();
-  if (audio && suppressed == 0) audio->PlayOptionalSfx(id);
+void UIAudio::Play(std::string_view id) {
+  if (AudioManager* audio = ManagerUnlessSuppressed()) audio->PlayUi(id);
 }
 
-UIAudio::Suppress::Suppress() { ++suppressed; }
-UIAudio::Suppress::~Suppress() { --suppressed; }
+void UIAudio::PlayClick() { Play(Click); }
+void UIAudio::PlayOpenPanel() { Play(OpenPanel); }
+void UIAudio::PlayClosePanel() { Play(ClosePanel); }
+void UIAudio::PlayDragDrop() { Play(DragDrop); }
+void UIAudio::PlayDragFail() { Play(DragFail); }
+
+void UIAudio::PlayJingle(std::string_view id) {
+  if (AudioManager* audio = ManagerUnlessSuppressed()) audio->PlayOptionalSfx(id);
+}
+
+void UIAudio::BeginSuppress() { ++suppressDepth; }
+
+void UIAudio::EndSuppress() {
+  if (suppressDepth > 0) --suppressDepth;
+}

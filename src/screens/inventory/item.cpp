@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
 #include "items/collection_bonuses.h"
+#include "items/item_database.h"
 #include "kit/kit.h"
 
 namespace {
@@ -78,9 +79,7 @@ void Item::RefreshVisuals() {
   const bool shown = data && !covered_;
   parts_.icon->SetPicture(data ? data->itemIcon : Picture());
   parts_.icon->SetEnabled(shown && data->itemIcon);
-  parts_.ground->SetColor(covered_ ? CoveredGround
-                          : data   ? kit::RarityColor(int(data->rarity))
-                                   : Color::White);
+  parts_.ground->SetColor(covered_ ? CoveredGround : data ? RarityColor(data->rarity) : Color::White);
   const bool worn = shown && dynamic_cast<const EquipmentData*>(data);
   SetTag(*parts_.requiredLevel, worn ? "Lv." + std::to_string(GetEffectiveRequiredLevel(*item_)) : "");
   SetTag(*parts_.count, shown && item_->Count() > 1 ? std::to_string(item_->Count()) : "");
