@@ -29,7 +29,7 @@ void BattleEscape::Reset(const BattleUnits& units) {
   openingModifier_ = 0;
   if (!units.player.empty() && !units.enemy.empty())
     openingModifier_ =
-        PowerModifier(CalculateTeamCombatPower(units.player), CalculateTeamCombatPower(units.enemy));
+        CalculateOpeningEscapeModifier(units.player, units.enemy);
 }
 
 float BattleEscape::CurrentChance() const { return Chance(openingModifier_, failedAttempts_); }
@@ -51,7 +51,7 @@ float BattleEscape::Chance(float powerModifier, int failedAttempts) const {
 
 float BattleEscape::GetPreBattleEscapeChance(const CharacterList& players, const CharacterList& enemies,
                                              int failedAttempts) const {
-  return Chance(PowerModifier(CalculateTeamCombatPower(players), CalculateTeamCombatPower(enemies)),
+  return Chance(CalculateOpeningEscapeModifier(players, enemies),
                 failedAttempts);
 }
 BattleEscapeAttemptResult BattleEscape::TryEscapePreBattle(const CharacterList& players,

@@ -35,6 +35,11 @@ class BattleEscape {
   static float CalculateRuntimeCombatPower(const CharacterRuntime* character);
   static float CalculateTeamCombatPower(const CharacterList& team);
   static float CalculateTeamCombatPower(const BattleUnitList& team);
+  // Added to the escape chance; positive when the player's team is the stronger one.
+  template <class Team>
+  float CalculateOpeningEscapeModifier(const Team& players, const Team& enemies) const {
+    return PowerModifier(CalculateTeamCombatPower(players), CalculateTeamCombatPower(enemies));
+  }
 
  private:
   float PowerModifier(float playerPower, float enemyPower) const;

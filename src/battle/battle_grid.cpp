@@ -57,7 +57,7 @@ bool BattleGrid::IsCellOccupied(Vec2Int cell, const BattleUnitRuntime* ignored) 
   });
 }
 bool BattleGrid::IsCellEnterable(Vec2Int cell, const BattleUnitRuntime* mover) const {
-  return GetMovementBounds().Contains(cell) && !IsCellOccupied(cell, mover);
+  return IsCellWithinBounds(cell) && !IsCellOccupied(cell, mover);
 }
 
 // The world.

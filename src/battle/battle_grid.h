@@ -32,6 +32,7 @@ class BattleGrid {
   BattleBounds GetMovementBounds() const;  // where units stand and walk
   BattleBounds GetVisualBounds() const;    // what is drawn
   BattleBounds GetSearchBounds() const;    // where summons may appear
+  bool IsCellWithinBounds(Vec2Int cell) const { return GetMovementBounds().Contains(cell); }
   bool IsCellOccupied(Vec2Int cell, const BattleUnitRuntime* ignored = nullptr) const;
   bool IsCellEnterable(Vec2Int cell, const BattleUnitRuntime* mover) const;
 

@@ -27,6 +27,13 @@ class BattleManager : public Singleton<BattleManager> {
   enum class BattlePhase { Idle, Prepared, Running, Resolving };
 
   BattleSettings settings;
+  float MinActionInterval() const { return settings.minActionInterval; }
+  float DoubleShotFollowUpDelay() const { return settings.doubleShotFollowUpDelay; }
+  float ReloadDuration() const { return settings.reloadDuration; }
+  float OutOfManaMeleeDamageMultiplier() const { return settings.outOfManaMeleeDamageMultiplier; }
+  const std::vector<std::string>& AllowedManaConsumableItemIds() const { return settings.allowedManaConsumableItemIds; }
+  bool EnableBattleMotion() const { return settings.enableBattleMotion; }
+  bool VerboseLog() const { return settings.verboseLog; }
 
   // Course.
   bool PrepareBattle();  // false when a side stays empty
@@ -102,6 +109,8 @@ class BattleManager : public Singleton<BattleManager> {
   // Units. Both lists are live: see BattleUnits.
   const BattleUnitList& GetOpposingUnits(BattleSide side) const { return units.Of(Opposite(side)); }
   const BattleUnitList& GetAlliedUnits(BattleSide side) const { return units.Of(side); }
+  BattleUnitPtr RegisterPlayerUnit(const CharacterPtr& character, Vec2Int cell) { return teams.RegisterUnit(character, BattleSide::Player, cell); }
+  BattleUnitPtr RegisterEnemyUnit(const CharacterPtr& character, Vec2Int cell) { return teams.RegisterUnit(character, BattleSide::Enemy, cell); }
   static bool IsPendingRevive(const BattleUnitRuntime& unit) { return unit.IsPendingRevive(); }
   BattleUnitPtr TryAddSummonUnit(const CharacterPtr& character, BattleSide side, const std::string& ownerId,
                                  const BattleUnitPtr& owner = nullptr) {
@@ -130,6 +139,7 @@ class BattleManager : public Singleton<BattleManager> {
   Vec2Int GetNearestGridPositionForWorldPosition(Vec2 world) const {
     return grid.GetNearestGridPositionForWorldPosition(world);
   }
+  bool IsCellWithinBounds(Vec2Int cell) const { return grid.IsCellWithinBounds(cell); }
   bool IsCellWithinVisualBounds(Vec2Int cell) const { return grid.GetVisualBounds().Contains(cell); }
   void GetVisualRowRange(int& minRow, int& maxRow) const;
   bool TryPullUnitToward(const BattleUnitPtr& source, const BattleUnitPtr& target, int columns,

@@ -96,7 +96,7 @@ std::vector<BattleExpRewardInfo> BattleRewards::DistributeExpByLevelWeight(int t
   std::vector<BattleExpRewardInfo> rewards;
   for (const ExpShareEntry& entry : entries) {
     CharacterRuntime& character = *entry.character;
-    if (entry.granted <= 0 || !character.IsAlive()) continue;
+    if (entry.granted <= 0 || !character.IsAlive() || character.IsMaxLevel()) continue;
     const int levelBefore = character.Level();
     character.AddExperience(entry.granted);
     rewards.push_back({character.CharacterId(), GetCharacterDisplayName(&character), entry.granted,
@@ -106,7 +106,7 @@ std::vector<BattleExpRewardInfo> BattleRewards::DistributeExpByLevelWeight(int t
 }
 
 static float ClampToRange(float factor, std::pair<float, float> range) {
-  const auto [low, high] = std::minmax(std::max(0.0f, range.first), std::max(0.0f, range.second));
+  const auto [low, high] = std::minmax({std::max(0.0f, range.first), std::max(0.0f, range.second)});
   return std::clamp(factor, low, high);
 }
 

@@ -29,7 +29,7 @@ class BattleRewards {
   static int ApplyCollectionBattleExpBonus(int baseExp);
 
   std::vector<BattleExpRewardInfo> TryGrantBattleExpToPlayerTeam(const BattleUnits& units) const;
-  // The fallen have a share, which is lost: it is no reward and isn't told as one.
+  // Members that are dead or at the level cap lose their share and are left out of the result.
   std::vector<BattleExpRewardInfo> DistributeExpByLevelWeight(int totalExp, const BattleUnits& units) const;
   float CalculateExpShareWeight(int level, float partyAverageLevel, float enemyAverageLevel,
                                 float participationWeight) const;

@@ -93,9 +93,9 @@ BattleUnitPtr BattleTeams::RegisterUnit(const CharacterPtr& character, BattleSid
   const bool isPlayer = side == BattleSide::Player;
   if (isPlayer && !character) return nullptr;
   // Tells how far it got when a device dies in the middle of it.
-  auto log = [&, id = character ? character->CharacterId() : "null"](std::string_view step) {
-    Log::Info("BattleManager", "{} {}. Id={}", isPlayer ? "RegisterPlayerUnit" : "RegisterEnemyUnit", step,
-              id);
+  auto log = [&, id = character ? character->CharacterId() : "null"](std::string_view step, std::string_view detail = {}) {
+    Log::Info("BattleManager", "{} {}. Id={}{}", isPlayer ? "RegisterPlayerUnit" : "RegisterEnemyUnit", step,
+              id, detail);
   };
 
   log("spawn begin");
@@ -104,7 +104,7 @@ BattleUnitPtr BattleTeams::RegisterUnit(const CharacterPtr& character, BattleSid
   if (!body) return nullptr;
   CharacterPtr model = character;
   if (!model) model = CharacterRuntime::Create(body->characterTemplate, {}, body->level);
-  log("bind begin");
+  log("bind begin", ", Object=" + body->Object().Name());
   body->BindRuntime(model);
   log("setup begin");
   SetUpBody(*body, isSummon);
@@ -152,7 +152,7 @@ void BattleTeams::SetUpBody(CharacterBase& body, bool isSummon) {
   if (CharacterHudBinder* hud = body.Hud()) hud->Initialize(body);
   if (BattleUnitMotion* motion = body.Motion()) {
     motion->ApplyMoveMotionConfig(body.Runtime()->Template());
-    motion->SetEnabled(manager_.settings.enableBattleMotion);
+    motion->SetEnabled(manager_.EnableBattleMotion());
   }
   if (BattleUnitSummonSpawnView* spawnView = body.SpawnView()) {
     spawnView->ResetVisual();

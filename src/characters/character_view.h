@@ -33,7 +33,8 @@ class ICharacterView {
   virtual void SetWeatheringFullStackFeedbackActive(bool /*active*/) {}
   virtual void SetRadiationFullStackFeedbackActive(bool /*active*/) {}
 
-  // The primary skill's cooldown. Percents are fractions of the remaining cooldown.
+  // The primary skill. Percents are fractions of the remaining cooldown.
+  virtual void RefreshPrimarySkillConfigFromRuntime() {}  // call after the skill level has changed
   virtual float GetPrimarySkillCooldown() { return 0; }
   virtual void ResetPrimarySkillCooldown() {}
   virtual void RequestImmediatePrimarySkillCast() {}

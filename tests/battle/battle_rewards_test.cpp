@@ -49,6 +49,17 @@ TEST(BattleRewards, ShareExperienceByLevelAndNeed) {
   EXPECT_EQ(fighters.units.player[2]->character->CurrentExperience(), 0);
 }
 
+TEST(BattleRewards, AMemberAtTheLevelCapIsNotListed) {
+  Fighters fighters;
+  fighters.Add(BattleSide::Player, 1);
+  ASSERT_TRUE(fighters.Add(BattleSide::Player, 999)->character->IsMaxLevel());
+  const BattleSettings settings;
+  const auto rewards = BattleRewards(settings).DistributeExpByLevelWeight(100, fighters.units);
+  ASSERT_EQ(rewards.size(), 1u);
+  EXPECT_EQ(rewards[0].characterName, "L1");
+  EXPECT_LT(rewards[0].grantedExp, 100) << "the capped member's share is lost";
+}
+
 TEST(BattleRewards, TheCollectionAddsToExperience) {
   EXPECT_EQ(BattleRewards::ApplyCollectionBattleExpBonus(50), 50);
   Collection collection;

@@ -87,7 +87,7 @@ TEST_F(ControllerTest, WalksIntoRangeAndLosesNoTimeThere) {
 TEST_F(ControllerTest, TheRevivedActAgain) {
   const CharacterPtr striker = arena.Hero("A");
   Start(striker);
-  ASSERT_TRUE(arena.battle.teams.RegisterUnit(arena.Hero("C"), BattleSide::Player, {0, 0}));
+  ASSERT_TRUE(arena.battle.RegisterPlayerUnit(arena.Hero("C"), {0, 0}));
   striker->AddTimedState(TimedState::PendingRevive, 5);
   striker->ReceiveDamage({.baseDamage = 1e6f, .type = DamageType::True});
   arena.scene.Run(1);

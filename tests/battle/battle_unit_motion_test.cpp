@@ -48,7 +48,7 @@ TEST_F(MotionTest, EveryMotionEndsAtTheRestPlace) {
     std::optional<BattleShow::Unwatched> unseen;
     if (!seen) unseen.emplace();
     motion.SetRestPlace({1, 1});
-    motion.SnapToRestPlace();
+    motion.SnapToOrigin();
     motion.SetRestPlace({3, 1});
     motion.StartRoutine(motion.PlayMoveMotion({{1, 1}, {3, 1}}, 3));
     scene.Step(0.05f);
@@ -70,7 +70,7 @@ TEST_F(MotionTest, LungesReachTowardsTheTargetAndTilt) {
     scene.Run(0.12f, 0.01f);
     EXPECT_NEAR(body.WorldPosition().x, c.x, 0.02f);
     EXPECT_NEAR(body.WorldRotation(), c.tilt, 0.5f);
-    motion.SnapToRestPlace();
+    motion.SnapToOrigin();
     EXPECT_EQ(body.WorldPosition(), (Vec2{1, 1}));
   }
 }

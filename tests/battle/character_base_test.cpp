@@ -49,10 +49,11 @@ TEST_F(CharacterBaseTest, ADeadUnitHoldsItsCellUntilItHasDissolved) {
   }
 }
 
-TEST_F(CharacterBaseTest, WhoWillRiseAgainStaysInSight) {
+TEST_F(CharacterBaseTest, AUnitWaitingForAReviveStaysVisibleAndHoldsItsCell) {
   hero->AddTimedState(TimedState::PendingRevive, 5);
   hero->ReceiveDamage(Deadly);
-  EXPECT_FALSE(unit->BlocksCell());
+  arena.scene.Run(1);
+  EXPECT_TRUE(unit->BlocksCell());
   EXPECT_TRUE(body.BodySprite()->Visible());
   const Color grey = body.BodySprite()->Look().tint;
   EXPECT_LT(grey.r, 1);
@@ -77,8 +78,10 @@ TEST_F(CharacterBaseTest, AModelKnowsOnlyTheBodyThatShowsItNow) {
   body.ReleaseRuntime();
   EXPECT_EQ(next->OwnerCharacter(), &other);
   next->BeginBattleSession();
+  other.Activate();
   other.ReleaseRuntime();
   EXPECT_FALSE(next->IsInBattleSession());
+  EXPECT_FALSE(next->IsActive());
   EXPECT_EQ(next->OwnerCharacter(), nullptr);
   EXPECT_FLOAT_EQ(other.TakeDamage(Deadly).finalDamage, 0);
 

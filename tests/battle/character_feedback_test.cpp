@@ -98,19 +98,19 @@ TEST(SkillTelegraph, ABarRunsUpTheCharacterAndIsGone) {
   CharacterBase& body = field.Ours();
   const size_t pictures = body.Object().FindAllInChildren<Sprite>().size();
   auto sweep = [&] { return body.Object().FindAllInChildren<Sprite>().at(pictures); };
-  EXPECT_FLOAT_EQ(body.telegraph.GetDuration(), 0.28f);
-  body.telegraph.Play(0.2f);
+  EXPECT_FLOAT_EQ(body.GetSkillTelegraphDuration(), 0.28f);
+  body.PlaySkillTelegraph(0.2f);
   field.scene.Run(0.1f, 0.01f);
   EXPECT_TRUE(sweep()->Visible());
   EXPECT_GT(body.BodySprite()->Object().LocalScale().x, 1);
-  body.cast.Interrupt();
+  body.InterruptActivePrimarySkill();
   body.telegraph.Reset();
   field.scene.Run(0.1f, 0.01f);
   EXPECT_FALSE(sweep()->Visible());
   EXPECT_EQ(body.BodySprite()->Object().LocalScale(), Vec2(1, 1));
 
   body.telegraph.enabled = false;
-  EXPECT_EQ(body.telegraph.GetDuration(), 0);
+  EXPECT_EQ(body.GetSkillTelegraphDuration(), 0);
 }
 
 TEST(BattleUnitDeathView, TheFallenDissolveOnTheirCell) {

@@ -109,6 +109,31 @@ TEST_F(CastTest, TheDefaultHitComesWhenNoModuleActs) {
   }
 }
 
+TEST_F(CastTest, ACasterKilledByItsOwnImpactRunsNoFurtherHooks) {
+  struct AfterCastTrait : CharacterTraitDefinitionSO {
+    void OnAfterPrimarySkillCast(CharacterRuntime&, SkillContext&, const DamageResult&) const override { ++calls; }
+    mutable int calls = 0;
+  };
+  static AfterCastTrait trait;  // outlives the arena's characters
+  skill.recoverTime = 0;
+  for (bool dies : {false, true}) {
+    trait.calls = 0;
+    module.steps.clear();
+    module.impact = [&](SkillContext&) {
+      if (dies) caster->ReceiveDamage({.baseDamage = 1e6f, .type = DamageType::True});
+      return true;
+    };
+    caster = arena.Hero("A", [&](auto& who) {
+      who.primarySkillConfig.definition = &skill;
+      who.characterTraits = {&trait};
+    });
+    ASSERT_TRUE(arena.Stand(caster)->body->UsePrimarySkill(foe->character));
+    arena.scene.Run(1);
+    EXPECT_EQ(module.steps, (Steps{"windup", "cast", "impact", dies ? "interrupted" : "recover"}));
+    EXPECT_EQ(trait.calls, dies ? 0 : 1);
+  }
+}
+
 TEST_F(CastTest, ARefusalChangesNothing) {
   ASSERT_TRUE(Use());
   EXPECT_FLOAT_EQ(caster->Stats().currentMana, 40);

@@ -65,6 +65,18 @@ TEST_F(SkillActionTest, ARefusedCastBecomesAnAttack) {
   EXPECT_EQ(unit->nextSkillReadyTime, 0);
 }
 
+TEST_F(SkillActionTest, ACasterKilledOnItsWalkDoesNotCast) {
+  ASSERT_TRUE(arena.Start({caster, arena.Hero("C", [](auto& who) { who.baseMoveRange = 0; })}, {foe}, {{1, 2}, {0, 0}}, {{3, 2}}));
+  const BattleUnitPtr unit = arena.Unit(BattleSide::Player);
+  for (int frame = 0; frame < 60 && unit->GridPosition().x == 1; ++frame) arena.scene.Step();
+  ASSERT_EQ(unit->GridPosition(), (Vec2Int{2, 2}));
+  caster->ReceiveDamage({.baseDamage = 1e6f, .type = DamageType::True});
+  arena.scene.Run(1);
+  EXPECT_TRUE(arena.battle.IsBattleRunning());
+  EXPECT_EQ(impact.casts, 0);
+  EXPECT_TRUE(hits.empty());
+}
+
 TEST_F(SkillActionTest, WindupAndRecoveryKeepTheUnitBusy) {
   skill.windupTime = skill.recoverTime = 0.5f;
   Start();

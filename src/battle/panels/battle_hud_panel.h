@@ -4,9 +4,6 @@
 
 // The two buttons over a battle: flee, and faster.
 class BattleHUDPanel : public UIPanel {
- public:
-  bool DefaultUsePanelAudio() const override { return false; }
-
  protected:
   void OnBuild() override;
   void OnOpen(const std::any& context) override;

@@ -10,7 +10,7 @@
 
 void BattleUnitDeathView::PlayDeathSequence(bool snapToOrigin) {
   if (!Working() || isPlaying_ || dissolveRenderers.empty()) return;
-  if (auto* motion = Find<BattleUnitMotion>(); motion && snapToOrigin) motion->SnapToRestPlace();
+  if (auto* motion = Find<BattleUnitMotion>(); motion && snapToOrigin) motion->SnapToOrigin();
   if (auto* hud = Find<CharacterHudBinder>()) hud->SetHudVisible(false);
   isPlaying_ = true;
   routine_ = StartRoutine(Dissolve());

@@ -24,7 +24,7 @@ float BattleUnitSummonSpawnView::PlaySpawnAnimationFrom(Vec2 sourceWorldPosition
   const Motion growth = Motions::Scale(body, restScale_, seconds);
   // Pushed meanwhile, it lands where it belongs now.
   hop.OnDone([this] {
-    if (auto* motion = Find<BattleUnitMotion>()) motion->SnapToRestPlace();
+    if (auto* motion = Find<BattleUnitMotion>()) motion->SnapToOrigin();
   });
   motion_ = Motions::Together({hop.With(Ease::OutQuad), growth.With(Ease::OutBack)});
   return seconds;

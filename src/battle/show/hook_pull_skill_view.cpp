@@ -70,7 +70,7 @@ Routine HookPullSkillView::Run() {
 
 // The target may change its cell while it is dragged: it ends on the one that it holds then.
 Routine HookPullSkillView::Pull() {
-  if (BattleUnitMotion* motion = target_->Motion()) motion->StopMotion();
+  if (BattleUnitMotion* motion = target_->Motion()) motion->KillActiveTween();
   const Vec2 start = target_->Object().WorldPosition();
   co_await Phase(options_.pullDuration, [this, start](float t) {
     if (!target_) return;

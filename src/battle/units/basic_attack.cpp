@@ -14,7 +14,7 @@
 #include "items/equip_item_runtime.h"
 #include "kit/sound/audio_manager.h"
 
-const BattleSettings& BasicAttack::Settings() const { return controller_.Manager().settings; }
+const BattleManager& BasicAttack::Manager() const { return controller_.Manager(); }
 CharacterRuntime& BasicAttack::Actor() const { return *controller_.Unit()->character; }
 
 // Planning.
@@ -100,7 +100,7 @@ Routine BasicAttack::PayForShot(Context context, bool tryReload) {
   const float cost = context->manaCostPerShot;
   if (cost <= 0 || Actor().Stats().ConsumeMana(cost)) co_return;
   if (tryReload) {
-    if (Settings().reloadDuration > 0) co_await Wait(Settings().reloadDuration);
+    if (Manager().ReloadDuration() > 0) co_await Wait(Manager().ReloadDuration());
     if (TryReloadMana() && Actor().Stats().ConsumeMana(cost)) co_return;
   }
   context->useRangedShot = false;
@@ -112,13 +112,13 @@ bool BasicAttack::TryReloadMana() {
   const BattleUnitPtr& unit = controller_.Unit();
   ICarriedItems* items = ICarriedItems::Current();
   return items && unit->IsAlive() &&
-         items->TryConsumeBestAllowedManaConsumableInBag(Settings().allowedManaConsumableItemIds,
+         items->TryConsumeBestAllowedManaConsumableInBag(Manager().AllowedManaConsumableItemIds(),
                                                          unit->character);
 }
 
 float BasicAttack::ResolveBasicAttackBaseDamage(const BasicAttackTraitContext& context) const {
   if (context.hasBaseDamageOverride) return std::max(context.baseDamageOverride, 0.0f);
-  const float penalty = context.isOutOfEnergyMeleeFallback ? Settings().outOfManaMeleeDamageMultiplier : 1;
+  const float penalty = context.isOutOfEnergyMeleeFallback ? Manager().OutOfManaMeleeDamageMultiplier() : 1;
   return Actor().Stats().attack.GetValue() * penalty * std::max(context.damageMultiplier, 0.0f);
 }
 
@@ -159,7 +159,7 @@ Routine BasicAttack::ExecuteTraitFollowUpAttacks(Context context, Blow blow) {
   const BattleUnitPtr target = context->targetUnit;
   const bool isRanged = context->useRangedShot;
   if (context->requestRepeatShot && target->IsAlive()) {
-    if (Settings().doubleShotFollowUpDelay > 0) co_await Wait(Settings().doubleShotFollowUpDelay);
+    if (Manager().DoubleShotFollowUpDelay() > 0) co_await Wait(Manager().DoubleShotFollowUpDelay());
     if (isRanged) {
       const BattleUnitList nobodyElse;
       co_await PlayShootEffects(target, nobodyElse);
@@ -185,7 +185,7 @@ void BasicAttack::DealFollowUpAttack(const BasicAttackTraitContext& context, Cha
                                      const Blow& blow, float damageMultiplier, Name sourceId) {
   if (!target.IsAlive()) return;
   const CharacterPtr& actor = context.attackerUnit->character;
-  const float penalty = context.isOutOfEnergyMeleeFallback ? Settings().outOfManaMeleeDamageMultiplier : 1;
+  const float penalty = context.isOutOfEnergyMeleeFallback ? Manager().OutOfManaMeleeDamageMultiplier() : 1;
   const DamageResult result = target.ReceiveDamage(
       {.baseDamage = std::max(damageMultiplier, 0.0f) * actor->Stats().attack.GetValue() * penalty,
        .type = blow.type,
@@ -209,15 +209,20 @@ BattleUnitList BasicAttack::ResolveChainShotTargets(const BasicAttackTraitContex
     return targets;
   }
   if (isValid(context.chainShotTargetOverride)) return {context.chainShotTargetOverride};
+  if (const BattleUnitPtr nearest = FindChainShotTarget(context.targetUnit)) targets.push_back(nearest);
+  return targets;
+}
 
+BattleUnitPtr BasicAttack::FindChainShotTarget(const BattleUnitPtr& primaryTarget) const {
+  BattleUnitPtr nearest;
   int least = std::numeric_limits<int>::max();
   for (const BattleUnitPtr& unit : controller_.Opponents()) {
-    const int distance = BattleGrid::GetGridDistance(context.targetUnit.get(), unit.get());
-    if (!isValid(unit) || distance >= least) continue;
+    const int distance = BattleGrid::GetGridDistance(primaryTarget.get(), unit.get());
+    if (unit == primaryTarget || !unit->IsAlive() || distance >= least) continue;
     least = distance;
-    targets = {unit};
+    nearest = unit;
   }
-  return targets;
+  return nearest;
 }
 
 void BasicAttack::ApplySummonOnHitEffects(const CharacterRuntime& actor, CharacterRuntime& target,

@@ -7,6 +7,7 @@
 #include "characters/abilities/basic_attack_trait_context.h"
 #include "engine/core/routine.h"
 
+class BattleManager;
 class BattleUnitController;
 
 // Source ids of basic attacks' hits.
@@ -64,6 +65,7 @@ class BasicAttack {
                           float damageMultiplier, Name sourceId);
   float ResolveBasicAttackBaseDamage(const BasicAttackTraitContext& context) const;
   BattleUnitList ResolveChainShotTargets(const BasicAttackTraitContext& context) const;
+  BattleUnitPtr FindChainShotTarget(const BattleUnitPtr& primaryTarget) const;  // the nearest other opponent
   bool TryReloadMana();
   static void ApplySummonOnHitEffects(const CharacterRuntime& actor, CharacterRuntime& target,
                                       const DamageResult& result);
@@ -73,7 +75,7 @@ class BasicAttack {
   Routine PlayHitMotion(BattleUnitPtr target);
   static void PlayMeleeAttackSfx();
 
-  const BattleSettings& Settings() const;
+  const BattleManager& Manager() const;
   CharacterRuntime& Actor() const;
 
   BattleUnitController& controller_;

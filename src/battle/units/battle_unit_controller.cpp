@@ -56,7 +56,7 @@ bool BattleUnitController::RestIsOver() const {
 }
 
 float BattleUnitController::ComputeActionInterval() const {
-  return unit_->character->GetEffectiveActionInterval(manager_->settings.minActionInterval);
+  return unit_->character->GetEffectiveActionInterval(manager_->MinActionInterval());
 }
 
 // What is left of a stun comes before the rest.
@@ -71,12 +71,12 @@ Routine BattleUnitController::ExecuteAction() {
   const std::optional<BattleActionPlan> plan =
       unit_->DecideAction(Opponents(), Clock::Now(), Distance(), basicAttack.requiredRange);
   if (!plan || !plan->target->IsAlive()) {
-    unit_->DelayNextAction(manager_->settings.minActionInterval);
+    unit_->DelayNextAction(manager_->MinActionInterval());
     co_return;
   }
 
   if (!CanReach(*plan->target, plan->requiredRange)) {
-    co_await Approach(plan->target, plan->requiredRange, manager_->settings.verboseLog);
+    co_await Approach(plan->target, plan->requiredRange, manager_->VerboseLog());
     if (!CanReach(*plan->target, plan->requiredRange)) {
       lastActionEndTime_ = Clock::Now();
       co_return;
@@ -94,7 +94,7 @@ Routine BattleUnitController::ExecuteAction() {
 }
 
 bool BattleUnitController::CanReach(const BattleUnitRuntime& target, int range) const {
-  return target.IsAlive() && BattleGrid::GetGridDistance(unit_.get(), &target) <= range;
+  return unit_->IsAlive() && target.IsAlive() && BattleGrid::GetGridDistance(unit_.get(), &target) <= range;
 }
 
 BattleUnitPtr BattleUnitController::ChooseTargetAgain(const BattleActionPlan& plan) const {

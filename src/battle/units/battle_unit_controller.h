@@ -25,7 +25,7 @@ class BattleUnitController : public Component {
 
   // Moves the unit into range of a target and shows the walk. `log` writes how far.
   Routine Approach(BattleUnitPtr target, int range, bool log);
-  bool CanReach(const BattleUnitRuntime& target, int range) const;  // alive and in range
+  bool CanReach(const BattleUnitRuntime& target, int range) const;  // both alive, and in range
   // The target anew, after a walk: a taunt may have begun, somebody may stand nearer.
   BattleUnitPtr ChooseTargetAgain(const BattleActionPlan& plan) const;
 

@@ -7,21 +7,24 @@
 #include "engine/core/clock.h"
 
 void BattleUnitMotion::ApplyMoveMotionConfig(const CharacterStatTemplateSO& characterTemplate) {
-  ownTiming_.reset();
-  if (!characterTemplate.overrideMoveMotion) return;
-  const float shortest = std::max(characterTemplate.minMoveDuration, 0.01f);
-  ownTiming_ = {.durationPerCell = std::max(characterTemplate.moveDurationPerCell, 0.01f),
-                .minDuration = shortest,
-                .maxDuration = std::max(characterTemplate.maxMoveDuration, shortest)};
+  if (!characterTemplate.overrideMoveMotion) return RestoreDefaultMoveMotion();
+  ConfigureMoveMotion(characterTemplate.moveDurationPerCell, characterTemplate.minMoveDuration, characterTemplate.maxMoveDuration);
 }
 
-void BattleUnitMotion::SnapToRestPlace() {
-  StopMotion();
+void BattleUnitMotion::ConfigureMoveMotion(float durationPerCell, float minDuration, float maxDuration) {
+  const float shortest = std::max(minDuration, 0.01f);
+  ownTiming_ = {.durationPerCell = std::max(durationPerCell, 0.01f),
+                .minDuration = shortest,
+                .maxDuration = std::max(maxDuration, shortest)};
+}
+
+void BattleUnitMotion::SnapToOrigin() {
+  KillActiveTween();
   Object().SetWorldPosition(restPlace_);
   Object().SetLocalRotation(0);
 }
 
-void BattleUnitMotion::StopMotion() {
+void BattleUnitMotion::KillActiveTween() {
   ++number_;
   motion_.Stop();
 }
@@ -36,8 +39,8 @@ Routine BattleUnitMotion::PlayMoveMotion(std::vector<Vec2> path, int movedSteps)
 }
 
 void BattleUnitMotion::Walk(const std::vector<Vec2>& path, float seconds) {
-  StopMotion();
-  if (!BattleShow::Watched()) return SnapToRestPlace();
+  KillActiveTween();
+  if (!BattleShow::Watched()) return SnapToOrigin();
   std::vector<Motion> steps;
   for (size_t i = 1; i < path.size(); ++i)
     steps.push_back(Motions::Move(Object(), path[i], seconds / float(path.size() - 1)));
@@ -68,7 +71,7 @@ Routine BattleUnitMotion::PlayHitMotion(Vec2 attacker) {
 }
 
 void BattleUnitMotion::Swing(Vec2 peak, float tilt, float outDuration, float backDuration) {
-  StopMotion();
+  KillActiveTween();
   if (!BattleShow::Watched()) return;
   using namespace Motions;
   SceneObject& body = Object();

@@ -21,19 +21,22 @@ class BattleUnitMotion : public Component {
   float hitOutDuration = 0.08f, hitBackDuration = 0.12f;
 
   void ApplyMoveMotionConfig(const CharacterStatTemplateSO& characterTemplate);
+  void ConfigureMoveMotion(float durationPerCell, float minDuration, float maxDuration);
+  void RestoreDefaultMoveMotion() { ownTiming_.reset(); }
 
   Vec2 RestPlace() const { return restPlace_; }
   void SetRestPlace(Vec2 world) { restPlace_ = world; }
-  void SnapToRestPlace();  // stops what runs
-  void StopMotion();       // where it is
+  void SetOriginFromCurrent() { SetRestPlace(Object().WorldPosition()); }
+  void SnapToOrigin();  // stops what runs
+  void KillActiveTween();       // where it is
 
   Routine PlayMoveMotion(std::vector<Vec2> path, int movedSteps);
   Routine PlayAttackMotion(Vec2 target);
   Routine PlayHitMotion(Vec2 attacker);
 
  private:
-  void OnCreate() override { restPlace_ = Object().WorldPosition(); }
-  void OnDisable() override { StopMotion(); }
+  void OnCreate() override { SetOriginFromCurrent(); }
+  void OnDisable() override { KillActiveTween(); }
   void Walk(const std::vector<Vec2>& path, float seconds);
   // Out to the peak and back to the rest place.
   void Swing(Vec2 peak, float tilt, float outDuration, float backDuration);

@@ -39,7 +39,7 @@ BattleUnitPtr BattleUnitRuntime::Create(CharacterPtr character, BattleSide side,
 }
 
 bool BattleUnitRuntime::IsAlive() const { return character->IsAlive() && (!body || body->ShowsAlive()); }
-bool BattleUnitRuntime::BlocksCell() const { return body ? body->BlocksBattleCell() : character->IsAlive(); }
+bool BattleUnitRuntime::BlocksCell() const { return body ? body->BlocksBattleCell() : character->IsAlive() || IsPendingRevive(); }
 bool BattleUnitRuntime::IsDeathVisualPlaying() const { return body && body->IsDeathVisualPlaying(); }
 int BattleUnitRuntime::AttackRange() const { return std::max(1, character->CurrentAttackRange()); }
 int BattleUnitRuntime::MoveRange() const { return std::max(0, character->CurrentMoveRange()); }
@@ -79,7 +79,7 @@ bool BattleUnitRuntime::ShouldUsePrimarySkill(double now, bool ignoreCastChance)
   const PrimarySkillConfig& skill = character->Template().primarySkillConfig;
   if (!skill.definition || now < nextSkillReadyTime) return false;
 
-  float cost = body ? body->cast.GetManaCostPreview() : 0;
+  float cost = body ? body->GetPrimarySkillManaCostPreview() : 0;
   if (cost <= 0) cost = skill.Resolve().manaCost;
   if (cost > 0 && character->Stats().currentMana < cost) return false;
 

@@ -38,7 +38,7 @@ class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime>
 
   bool IsAlive() const;  // model and body agree on it
   bool IsPendingRevive() const { return character->IsPendingRevive(); }
-  bool BlocksCell() const;  // also while its death is shown
+  bool BlocksCell() const;  // also while it dissolves or waits for a revive
   bool IsDeathVisualPlaying() const;
   int AttackRange() const;  // at least 1
   int MoveRange() const;    // at least 0

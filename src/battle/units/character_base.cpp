@@ -30,7 +30,7 @@ void CharacterBase::OnCreate() {
 }
 
 void CharacterBase::BindRuntime(const CharacterPtr& runtime) {
-  cast.Interrupt();
+  InterruptActivePrimarySkill();
   if (runtime) ShowRuntime(runtime);
 }
 
@@ -39,16 +39,23 @@ void CharacterBase::ShowRuntime(CharacterPtr runtime) {
   runtime_ = std::move(runtime);
   runtime_->BindCharacter(this);
   ResolveParts();
-  cast.ApplyConfig(&runtime_->Template().primarySkillConfig);
+  RefreshPrimarySkillConfigFromRuntime();
   cast.ForgetCooldown();
   SyncMirrorFromRuntime();
   ApplyVisualFromTemplate();
   ResetBattleVisualState();
 }
 
+void CharacterBase::RefreshPrimarySkillConfigFromRuntime() {
+  ApplyPrimarySkillConfig(runtime_ ? &runtime_->Template().primarySkillConfig : nullptr);
+}
+
 void CharacterBase::ReleaseRuntime() {
-  cast.Interrupt();
-  if (runtime_) runtime_->EndBattleSession();
+  InterruptActivePrimarySkill();
+  if (runtime_) {
+    runtime_->EndBattleSession();
+    Deactivate();
+  }
   ForgetRuntime();
   unit_.reset();
 }
@@ -81,7 +88,7 @@ void CharacterBase::OnUpdate() {
 }
 
 void CharacterBase::OnDisable() {
-  cast.Interrupt();
+  InterruptActivePrimarySkill();
   StopRoutines();
   feedback.Reset();
   telegraph.Reset();
@@ -115,6 +122,15 @@ DamageResult CharacterBase::TakeDamage(const DamageInfo& info) {
   return result;
 }
 
+void CharacterBase::TakeDamage(float damage) {
+  TakeDamage({.baseDamage = damage, .type = DamageType::Physical, .canCrit = false, .critMultiplier = 1, .sourceId = "Unknown"});
+}
+
+void CharacterBase::Heal(float amount) {
+  if (runtime_) runtime_->Heal(amount);
+  SyncMirrorFromRuntime();
+}
+
 HealingResult CharacterBase::Heal(const HealingInfo& info) {
   if (!runtime_) return {};
   const HealingResult result = runtime_->Heal(info);
@@ -127,11 +143,16 @@ HealingResult CharacterBase::Heal(const HealingInfo& info) {
 // A hit may contain another that kills already; then this runs twice, and the second time knows better
 // whether the dead will come back.
 void CharacterBase::Die() {
-  cast.Interrupt();
+  InterruptActivePrimarySkill();
   showsAlive_ = false;
   if (!runtime_) return;
   runtime_->Deactivate();
   LogEvent("已死亡");
+  PlayDeathVisual();
+  OnDeath();
+}
+
+void CharacterBase::PlayDeathVisual() {
   if (runtime_->IsPendingRevive()) return ApplyPendingReviveVisual();
   const bool staysWhereItIs = runtime_->HasTimedState(TimedState::InstantDeathVisualHidden);
   if (DeathView())
@@ -141,6 +162,10 @@ void CharacterBase::Die() {
 }
 
 bool CharacterBase::IsDeathVisualPlaying() const { return DeathView() && DeathView()->IsPlaying(); }
+
+bool CharacterBase::BlocksBattleCell() const {
+  return showsAlive_ || IsDeathVisualPlaying() || (runtime_ && runtime_->IsPendingRevive());
+}
 
 bool CharacterBase::TryReviveInBattle(float healthPercent, const std::string& popupText) {
   if (!runtime_) return false;
@@ -179,7 +204,6 @@ void CharacterBase::ApplyVisualFromTemplate() {
   if (!picture || !runtime_) return;
   if (const Picture shown = runtime_->GetDisplaySprite()) picture->SetPicture(shown);
   picture->SetFlipX(facesLeft && runtime_->HasVehicle());
-  picture->SetFlipX(facesLeft && runtime_->HasVehicle());
   picture->SetVisible(true);
 }
 
@@ -195,11 +219,37 @@ void CharacterBase::AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipm
   SyncMirrorFromRuntime();
 }
 
+void CharacterBase::RemoveEquipmentWithSameType(const EquipItemRuntime& equipment) {
+  if (!runtime_) return;
+  runtime_->RemoveEquipmentWithSameType(equipment);
+  SyncMirrorFromRuntime();
+}
+
 void CharacterBase::SetVehicle(const VehicleDefinitionSO* vehicle, const std::string& variantId) {
   if (!runtime_) return;
   runtime_->SetVehicle(vehicle, variantId);
   SyncMirrorFromRuntime();
   ApplyVisualFromTemplate();
+}
+
+void CharacterBase::AddExperience(int amount) {
+  if (!runtime_) return;
+  const int levelBefore = runtime_->Level();
+  runtime_->AddExperience(amount);
+  SyncMirrorFromRuntime();
+  LogEvent(fmt::format("获得 {} 经验值，当前: {}/{}", amount, runtime_->CurrentExperience(), runtime_->ExperienceToNextLevel()));
+  if (runtime_->Level() > levelBefore) LevelUp();
+}
+
+void CharacterBase::LevelUp() {
+  if (!runtime_) return;
+  LogEvent(fmt::format("升级！现在是 {} 级", runtime_->Level()));
+  Log::Info("CharacterBase", "下一级需要 {} 经验值", runtime_->ExperienceToNextLevel());
+}
+
+void CharacterBase::DebugPlaySkillTelegraph() {
+  ResolveParts();
+  PlaySkillTelegraph(GetSkillTelegraphDuration());
 }
 
 void CharacterBase::DebugSetLevel(int targetLevel) {
@@ -218,7 +268,7 @@ void CharacterBase::SetRestPlace(Vec2 world, bool snap) {
   if (Motion()) Motion()->SetRestPlace(world);
   if (!snap) return;
   if (Motion())
-    Motion()->SnapToRestPlace();
+    Motion()->SnapToOrigin();
   else
     Object().SetWorldPosition(world);
 }
@@ -238,10 +288,9 @@ void CharacterBase::RequestImmediatePrimarySkillCast() {
 
 CharacterList CharacterBase::LivingOpponents() const {
   const BattleUnitPtr unit = unit_.lock();
-  const BattleManager* manager = BattleManager::Instance();
   CharacterList living;
-  if (!unit || !manager) return living;
-  for (const BattleUnitPtr& opponent : manager->GetOpposingUnits(unit->side))
+  if (!unit) return living;
+  for (const BattleUnitPtr& opponent : BattleManager::Require().GetOpposingUnits(unit->side))
     if (opponent->IsAlive()) living.push_back(opponent->character);
   return living;
 }

@@ -39,20 +39,25 @@ class CharacterBase : public Component, public ICharacterView {
 
   // Hits and heals, with all that is seen of them.
   DamageResult TakeDamage(const DamageInfo& info) override;
+  void TakeDamage(float damage);  // physical, never critical, from an unknown source
   HealingResult Heal(const HealingInfo& info) override;
+  void Heal(float amount);
 
   // Life.
   bool ShowsAlive() const override { return showsAlive_; }
   bool IsDeathVisualPlaying() const;
-  bool BlocksBattleCell() const { return showsAlive_ || IsDeathVisualPlaying(); }
+  bool BlocksBattleCell() const;  // alive, dissolving, or waiting for a revive
   void SyncMirrorFromRuntime() override;
   void Die() override;
   bool TryReviveInBattle(float healthPercent, const std::string& popupText) override;
 
   // For the developers' panels.
   void AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipment);
+  void RemoveEquipmentWithSameType(const EquipItemRuntime& equipment);
   void SetVehicle(const VehicleDefinitionSO* vehicle, const std::string& variantId = {});
+  void AddExperience(int amount);
   void DebugSetLevel(int targetLevel);
+  void DebugPlaySkillTelegraph();
 
   // Where it stands. Its picture may still be on the way there, or lunge and recoil around it: rules never
   // depend on that.
@@ -62,7 +67,18 @@ class CharacterBase : public Component, public ICharacterView {
   void DelayNextAction(float seconds) override;
   CharacterList LivingOpponents() const override;
 
-  // The primary skill.
+  // The primary skill; see PrimarySkillCast.
+  void ApplyPrimarySkillConfig(const PrimarySkillConfig* config) { cast.ApplyConfig(config); }
+  void RefreshPrimarySkillConfigFromRuntime() override;
+  bool UsePrimarySkill(const CharacterPtr& target) { return cast.Use(target); }
+  void InterruptActivePrimarySkill() { cast.Interrupt(); }
+  std::shared_ptr<SkillContext> BuildPrimarySkillContext(const CharacterPtr& target, bool applyTraits) {
+    return cast.BuildContext(target, applyTraits);
+  }
+  float GetPrimarySkillManaCostPreview() { return cast.GetManaCostPreview(); }
+  float GetPrimarySkillExecutionDuration() const { return cast.GetExecutionDuration(); }
+  float GetSkillTelegraphDuration() const { return telegraph.GetDuration(); }
+  void PlaySkillTelegraph(float seconds) { telegraph.Play(seconds); }
   float GetPrimarySkillCooldown() override { return cast.GetCooldown(); }
   void ResetPrimarySkillCooldown() override { cast.ResetCooldown(); }
   void RequestImmediatePrimarySkillCast() override;
@@ -103,12 +119,15 @@ class CharacterBase : public Component, public ICharacterView {
   void OnUpdate() override;  // ticks the model while it lives
   void OnDisable() override;
   std::string DisplayName() const { return runtime_ ? runtime_->CharacterName() : "角色"; }
+  virtual void OnDeath() {}  // runs last in Die
+  virtual void LevelUp();    // only logs; runs once for each AddExperience that gained levels
 
  private:
   void ShowRuntime(CharacterPtr runtime);
   void LogEvent(std::string_view event) const;
   void ForgetRuntime();
   void ResolveParts();
+  void PlayDeathVisual();
   void ApplyPendingReviveVisual();
 
   CharacterPtr runtime_;

@@ -19,21 +19,16 @@ void PrimarySkillCast::ApplyConfig(const PrimarySkillConfig* config) {
   lastCooldown_ = std::max(data_.cooldown, 0.0f);
 }
 
-void PrimarySkillCast::RefreshFromRuntime() {
-  const CharacterPtr& character = caster_.Runtime();
-  ApplyConfig(character ? &character->Template().primarySkillConfig : nullptr);
-}
-
 SkillResolvedData PrimarySkillCast::ResolveData() const {
   return skill_ && caster_.Runtime() ? caster_.Runtime()->ResolvePrimarySkill() : SkillResolvedData();
 }
 
-PrimarySkillCast::Context PrimarySkillCast::BuildContext(const CharacterPtr& target) {
+PrimarySkillCast::Context PrimarySkillCast::BuildContext(const CharacterPtr& target, bool applyTraits) {
   data_ = ResolveData();
   if (data_.skillLevel <= 0) return nullptr;
   const CharacterPtr caster = caster_.Runtime();
   auto context = std::make_shared<SkillContext>(skill_, data_, caster, target);
-  caster->NotifyBeforePrimarySkillCast(*context);
+  if (applyTraits) caster->NotifyBeforePrimarySkillCast(*context);
   return context;
 }
 
@@ -81,19 +76,25 @@ static void PlayCastAudio(const SkillContext& context) {
     AudioManager::Instance()->PlaySfx(sound);
 }
 
+// Any hook may interrupt the cast, for example by killing the caster. A stopped routine still runs up to its
+// next wait, so each step checks that the cast is still the active one.
 Routine PrimarySkillCast::Perform(Context context) {
-  caster_.telegraph.Play(caster_.telegraph.GetDuration());
+  caster_.PlaySkillTelegraph(caster_.GetSkillTelegraphDuration());
   InvokePrimarySkillModules(*context, &SkillModuleSO::OnWindup);
   if (context->windupTime > 0) co_await Wait(context->windupTime);
+  if (context_ != context) co_return;
 
   PlayCastAudio(*context);
   InvokePrimarySkillModules(*context, &SkillModuleSO::OnCast);
+  if (context_ != context) co_return;
   const DamageResult direct = ResolveImpact(*context);
   while (!context->IsDeferredImpactResolved()) co_await NextFrame();
+  if (context_ != context) co_return;
 
   context->caster->NotifyAfterPrimarySkillCast(
       *context, context->hasExecutedDamageResult ? context->executedDamageResult : direct);
   if (context->recoverTime > 0) co_await Wait(context->recoverTime);
+  if (context_ != context) co_return;
   InvokePrimarySkillModules(*context, &SkillModuleSO::OnRecover);
 }
 

@@ -12,10 +12,12 @@ class SkillContext;
 // end of the battle interrupts it. Mana once paid is gone.
 class PrimarySkillCast {
  public:
+  using Context = std::shared_ptr<SkillContext>;
   explicit PrimarySkillCast(CharacterBase& caster) : caster_(caster) {}
 
   void ApplyConfig(const PrimarySkillConfig* config);
-  void RefreshFromRuntime();  // after an upgrade of the skill
+  // Null while the skill is not learned. `applyTraits` runs the traits' before-cast hook on the context.
+  Context BuildContext(const CharacterPtr& target, bool applyTraits = true);
 
   // False when nothing was started. The cooldown begins now; both its clocks are set before the first step,
   // so that a reset within the cast lasts.
@@ -37,9 +39,7 @@ class PrimarySkillCast {
   void ForgetCooldown() { nextReadyTime_ = 0; }  // for another character
 
  private:
-  using Context = std::shared_ptr<SkillContext>;
   SkillResolvedData ResolveData() const;
-  Context BuildContext(const CharacterPtr& target);  // runs the traits' hook; none while not learned
   float RemainingCooldown() const;
   Routine Cast(Context context);
   Routine Perform(Context context);

@@ -8,17 +8,16 @@
 
 Routine SkillAction::ExecutePrimarySkill(BattleUnitPtr target) {
   const BattleUnitRuntime& unit = *controller_.Unit();
-  const BattleSettings& settings = controller_.Manager().settings;
   CharacterBase* body = unit.body.Get();
-  if (!body || !body->cast.Use(target->character)) {
-    const BasicAttackContext attack = BasicAttack::BuildBasicAttackContext(unit, settings);
+  if (!body || !body->UsePrimarySkill(target->character)) {
+    const BasicAttackContext attack = BasicAttack::BuildBasicAttackContext(unit, controller_.Manager().settings);
     co_await controller_.attack.ExecuteBasicAttack(target, attack);
     co_return;
   }
   // What still flies after the recovery lands by itself.
-  const float seconds = body->cast.GetExecutionDuration();
+  const float seconds = body->GetPrimarySkillExecutionDuration();
   if (seconds > 0) co_await Wait(seconds);
-  if (settings.verboseLog)
+  if (controller_.Manager().VerboseLog())
     Log::Info("BattleManager", "{} 对 {} 释放主技能", unit.character->CharacterName(),
               target->character->CharacterName());
 }

@@ -5,12 +5,9 @@
 #include "battle/show/battle_temporary_objects.h"
 #include "battle/units/character_base.h"
 #include "engine/draw/line.h"
+#include "skills/skill_targets.h"
 
 static const Name RuntimeKeyAimLineInstance = "AimLineInstance";  // a Ref<SceneObject>
-
-static CharacterBase* BodyOf(const CharacterPtr& character) {
-  return character ? dynamic_cast<CharacterBase*>(character->OwnerCharacter()) : nullptr;
-}
 
 void AimLineModuleSO::OnWindup(SkillContext& context) const {
   CharacterBase *caster = BodyOf(context.caster), *target = BodyOf(context.target);

@@ -2,25 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/battle_manager.h"
+#include "characters/character_runtime.h"
 #include "characters/character_view.h"
 #include "engine/core/text.h"
-
-// The cast's target, or whom the caster's unit would choose by now.
-static CharacterPtr FindTarget(const SkillContext& context) {
-  if (context.target && context.target->IsAlive()) return context.target;
-  const ICharacterView* view = context.caster ? context.caster->OwnerCharacter() : nullptr;
-  const BattleUnitPtr unit = view ? view->ActiveBattleRuntime() : nullptr;
-  const BattleManager* manager = BattleManager::Instance();
-  if (!unit || !manager) return nullptr;
-  const auto distance = [&](const BattleUnitRuntime& other) {
-    return BattleGrid::GetGridDistance(unit.get(), &other);
-  };
-  const BattleUnitPtr found =
-      unit->SelectTargetForRange(manager->GetOpposingUnits(unit->side), distance, unit->AttackRange(),
-                                 context.caster->GetPrimarySkillTargetPolicy());
-  return found ? found->character : nullptr;
-}
+#include "skills/skill_targets.h"
 
 bool PrimarySkillTargetArmorBreakModuleSO::ExecuteImpact(SkillContext& context, DamageResult& result) const {
   result = {};
