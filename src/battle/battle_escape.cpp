@@ -28,8 +28,7 @@ void BattleEscape::Reset(const BattleUnits& units) {
   nextAllowedTime_ = 0;
   openingModifier_ = 0;
   if (!units.player.empty() && !units.enemy.empty())
-    openingModifier_ =
-        CalculateOpeningEscapeModifier(units.player, units.enemy);
+    openingModifier_ = CalculateOpeningEscapeModifier(units.player, units.enemy);
 }
 
 float BattleEscape::CurrentChance() const { return Chance(openingModifier_, failedAttempts_); }
@@ -51,8 +50,7 @@ float BattleEscape::Chance(float powerModifier, int failedAttempts) const {
 
 float BattleEscape::GetPreBattleEscapeChance(const CharacterList& players, const CharacterList& enemies,
                                              int failedAttempts) const {
-  return Chance(CalculateOpeningEscapeModifier(players, enemies),
-                failedAttempts);
+  return Chance(CalculateOpeningEscapeModifier(players, enemies), failedAttempts);
 }
 BattleEscapeAttemptResult BattleEscape::TryEscapePreBattle(const CharacterList& players,
                                                            const CharacterList& enemies,

@@ -31,7 +31,9 @@ class BattleManager : public Singleton<BattleManager> {
   float DoubleShotFollowUpDelay() const { return settings.doubleShotFollowUpDelay; }
   float ReloadDuration() const { return settings.reloadDuration; }
   float OutOfManaMeleeDamageMultiplier() const { return settings.outOfManaMeleeDamageMultiplier; }
-  const std::vector<std::string>& AllowedManaConsumableItemIds() const { return settings.allowedManaConsumableItemIds; }
+  const std::vector<std::string>& AllowedManaConsumableItemIds() const {
+    return settings.allowedManaConsumableItemIds;
+  }
   bool EnableBattleMotion() const { return settings.enableBattleMotion; }
   bool VerboseLog() const { return settings.verboseLog; }
 
@@ -109,8 +111,12 @@ class BattleManager : public Singleton<BattleManager> {
   // Units. Both lists are live: see BattleUnits.
   const BattleUnitList& GetOpposingUnits(BattleSide side) const { return units.Of(Opposite(side)); }
   const BattleUnitList& GetAlliedUnits(BattleSide side) const { return units.Of(side); }
-  BattleUnitPtr RegisterPlayerUnit(const CharacterPtr& character, Vec2Int cell) { return teams.RegisterUnit(character, BattleSide::Player, cell); }
-  BattleUnitPtr RegisterEnemyUnit(const CharacterPtr& character, Vec2Int cell) { return teams.RegisterUnit(character, BattleSide::Enemy, cell); }
+  BattleUnitPtr RegisterPlayerUnit(const CharacterPtr& character, Vec2Int cell) {
+    return teams.RegisterUnit(character, BattleSide::Player, cell);
+  }
+  BattleUnitPtr RegisterEnemyUnit(const CharacterPtr& character, Vec2Int cell) {
+    return teams.RegisterUnit(character, BattleSide::Enemy, cell);
+  }
   static bool IsPendingRevive(const BattleUnitRuntime& unit) { return unit.IsPendingRevive(); }
   BattleUnitPtr TryAddSummonUnit(const CharacterPtr& character, BattleSide side, const std::string& ownerId,
                                  const BattleUnitPtr& owner = nullptr) {

@@ -12,13 +12,13 @@ constexpr float DrawnUnits = 96;  // of the pictures, a world unit
 constexpr float SeenWidth = 1080 / DrawnUnits;
 
 void BuildSlab(SceneObject& field, Vec2 place, bool isPlayers) {
-  constexpr float scale = 1.5f * 100 / DrawnUnits;  // a picture's own units are 100 a world unit
+  constexpr float Scale = 1.5f * 100 / DrawnUnits;  // a picture's own units are 100 a world unit
   SceneObject& slab = field.AddChild("Slab", place);
-  slab.SetLocalScale(scale);
+  slab.SetLocalScale(Scale);
   slab.Add<Sprite>({.picture = "ui/slab",
                     .tint = Color::Hex(isPlayers ? 0x6f8f8d : 0x95695c, 0.42f),
                     .order = BattleOrder::Slabs,
-                    .size = Vec2{166.8f, 166.8f} / DrawnUnits / scale,
+                    .size = Vec2{166.8f, 166.8f} / DrawnUnits / Scale,
                     .border = {20, 20, 20, 20}});
 }
 

@@ -93,7 +93,8 @@ BattleUnitPtr BattleTeams::RegisterUnit(const CharacterPtr& character, BattleSid
   const bool isPlayer = side == BattleSide::Player;
   if (isPlayer && !character) return nullptr;
   // Tells how far it got when a device dies in the middle of it.
-  auto log = [&, id = character ? character->CharacterId() : "null"](std::string_view step, std::string_view detail = {}) {
+  auto log = [&, id = character ? character->CharacterId() : "null"](std::string_view step,
+                                                                     std::string_view detail = {}) {
     Log::Info("BattleManager", "{} {}. Id={}{}", isPlayer ? "RegisterPlayerUnit" : "RegisterEnemyUnit", step,
               id, detail);
   };

@@ -111,7 +111,9 @@ TEST_F(CastTest, TheDefaultHitComesWhenNoModuleActs) {
 
 TEST_F(CastTest, ACasterKilledByItsOwnImpactRunsNoFurtherHooks) {
   struct AfterCastTrait : CharacterTraitDefinitionSO {
-    void OnAfterPrimarySkillCast(CharacterRuntime&, SkillContext&, const DamageResult&) const override { ++calls; }
+    void OnAfterPrimarySkillCast(CharacterRuntime&, SkillContext&, const DamageResult&) const override {
+      ++calls;
+    }
     mutable int calls = 0;
   };
   static AfterCastTrait trait;  // outlives the arena's characters

@@ -66,7 +66,8 @@ TEST_F(SkillActionTest, ARefusedCastBecomesAnAttack) {
 }
 
 TEST_F(SkillActionTest, ACasterKilledOnItsWalkDoesNotCast) {
-  ASSERT_TRUE(arena.Start({caster, arena.Hero("C", [](auto& who) { who.baseMoveRange = 0; })}, {foe}, {{1, 2}, {0, 0}}, {{3, 2}}));
+  ASSERT_TRUE(arena.Start({caster, arena.Hero("C", [](auto& who) { who.baseMoveRange = 0; })}, {foe},
+                          {{1, 2}, {0, 0}}, {{3, 2}}));
   const BattleUnitPtr unit = arena.Unit(BattleSide::Player);
   for (int frame = 0; frame < 60 && unit->GridPosition().x == 1; ++frame) arena.scene.Step();
   ASSERT_EQ(unit->GridPosition(), (Vec2Int{2, 2}));

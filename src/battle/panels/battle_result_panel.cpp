@@ -1,5 +1,7 @@
 #include "battle/panels/battle_result_panel.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "basics/extraction_record.h"
@@ -283,7 +285,7 @@ void BattleResultPanel::SelectFloor(int floor) {
   const EndlessStartFloorSelectionContext& selection = *context_->endlessStartFloorSelection;
   auto offered = [&](int wanted) { return BattleResultTexts::NormalizeFloorOption(wanted, selection); };
   selectedFloor_ = offered(floor);
-  floor_->SetText(FillTemplate("起始层：{0} 层", {selectedFloor_}));
+  floor_->SetText(fmt::format("起始层：{} 层", selectedFloor_));
   previousFloor_->SetInteractable(offered(selectedFloor_ - 1) < selectedFloor_);
   nextFloor_->SetInteractable(offered(selectedFloor_ + std::max(1, selection.floorInterval)) >
                               selectedFloor_);

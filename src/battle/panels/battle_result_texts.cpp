@@ -1,5 +1,7 @@
 #include "battle/panels/battle_result_texts.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "basics/extraction_record.h"
@@ -14,10 +16,10 @@ std::string SignedCompact(int64_t value) { return value < 0 ? "-" + Compact(-val
 std::string ExperienceText(const std::vector<BattleExpRewardInfo>& rewards) {
   std::vector<std::string> lines;
   for (const BattleExpRewardInfo& reward : rewards) {
-    std::string line = FillTemplate(
-        "{0} 获得 {1} 经验",
-        {IsBlank(reward.characterName) ? "角色" : reward.characterName, std::max(0, reward.grantedExp)});
-    if (reward.levelAfter > reward.levelBefore) line += FillTemplate("，升级到{0}级", {reward.levelAfter});
+    std::string line =
+        fmt::format("{} 获得 {} 经验", IsBlank(reward.characterName) ? "角色" : reward.characterName,
+                    std::max(0, reward.grantedExp));
+    if (reward.levelAfter > reward.levelBefore) line += fmt::format("，升级到{}级", reward.levelAfter);
     lines.push_back(std::move(line));
   }
   return lines.empty() ? "本场战斗未获得经验" : Join(lines, "\n");
@@ -27,9 +29,8 @@ std::string ExtractionText(int64_t startValue) {
   const int64_t start = std::max<int64_t>(0, startValue), total = CurrentBagValue();
   auto* record = IExtractionRecord::Current();
   const int64_t best = record ? record->BestExtractedBagValue() : 0;
-  std::string text = FillTemplate(
-      "带出背包价值: {0} - {1} = {2}\n历史最高: {3}",
-      {Compact(total), Compact(start), SignedCompact(total - start), Compact(std::max(best, total))});
+  std::string text = fmt::format("带出背包价值: {} - {} = {}\n历史最高: {}", Compact(total), Compact(start),
+                                 SignedCompact(total - start), Compact(std::max(best, total)));
   if (best < total) {
     if (record) record->TrySetBestExtractedBagValue(total);
     text += "\n已突破最高带出价值记录";

@@ -1,5 +1,7 @@
 #include "battle/panels/battle_statistics_table.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 
@@ -120,7 +122,7 @@ void AddExperienceCell(SceneObject& row, const std::optional<BattleExpRewardInfo
     AddCell(row, Experience, BattleSide::Player, value);
     return;
   }
-  value += FillTemplate("\n升级至{0}级", {reward->levelAfter});
+  value += fmt::format("\n升级至{}级", reward->levelAfter);
   AddCell(row, Experience, BattleSide::Player, value, 28).Get<Image>().SetColor(LevelUpColor);
 }
 

@@ -51,10 +51,10 @@ Rect PaintFrame(Painter& painter, const Rect& frame, Color ground) {
 
 // A whole figure would be too small to know.
 void PaintHead(Painter& painter, const Picture& figure, const Rect& area) {
-  constexpr float size = 58;
-  constexpr Vec2 head{0.5f, 0.68f};
+  constexpr float PortraitSize = 58;
+  constexpr Vec2 HeadCenter{0.5f, 0.68f};
   painter.PushClip(area);
-  painter.Image(figure, {area.Center() - head * size, {size, size}}, {});
+  painter.Image(figure, {area.Center() - HeadCenter * PortraitSize, {PortraitSize, PortraitSize}}, {});
   painter.PopClip();
 }
 

@@ -95,8 +95,8 @@ int HitFeedback::AllocateDamagePopupSequence() {
 
 // Centre, left, right, and again.
 float HitFeedback::GetDamagePopupLane(int sequence) {
-  constexpr float lanes[] = {0, -1, 1};
-  return lanes[sequence % 3];
+  constexpr float Lanes[] = {0, -1, 1};
+  return Lanes[sequence % 3];
 }
 
 // Effects from the pools.

@@ -8,7 +8,8 @@
 
 void BattleUnitMotion::ApplyMoveMotionConfig(const CharacterStatTemplateSO& characterTemplate) {
   if (!characterTemplate.overrideMoveMotion) return RestoreDefaultMoveMotion();
-  ConfigureMoveMotion(characterTemplate.moveDurationPerCell, characterTemplate.minMoveDuration, characterTemplate.maxMoveDuration);
+  ConfigureMoveMotion(characterTemplate.moveDurationPerCell, characterTemplate.minMoveDuration,
+                      characterTemplate.maxMoveDuration);
 }
 
 void BattleUnitMotion::ConfigureMoveMotion(float durationPerCell, float minDuration, float maxDuration) {

@@ -27,8 +27,8 @@ class BattleUnitMotion : public Component {
   Vec2 RestPlace() const { return restPlace_; }
   void SetRestPlace(Vec2 world) { restPlace_ = world; }
   void SetOriginFromCurrent() { SetRestPlace(Object().WorldPosition()); }
-  void SnapToOrigin();  // stops what runs
-  void KillActiveTween();       // where it is
+  void SnapToOrigin();     // stops what runs
+  void KillActiveTween();  // where it is
 
   Routine PlayMoveMotion(std::vector<Vec2> path, int movedSteps);
   Routine PlayAttackMotion(Vec2 target);

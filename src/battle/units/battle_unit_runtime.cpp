@@ -39,7 +39,9 @@ BattleUnitPtr BattleUnitRuntime::Create(CharacterPtr character, BattleSide side,
 }
 
 bool BattleUnitRuntime::IsAlive() const { return character->IsAlive() && (!body || body->ShowsAlive()); }
-bool BattleUnitRuntime::BlocksCell() const { return body ? body->BlocksBattleCell() : character->IsAlive() || IsPendingRevive(); }
+bool BattleUnitRuntime::BlocksCell() const {
+  return body ? body->BlocksBattleCell() : character->IsAlive() || IsPendingRevive();
+}
 bool BattleUnitRuntime::IsDeathVisualPlaying() const { return body && body->IsDeathVisualPlaying(); }
 int BattleUnitRuntime::AttackRange() const { return std::max(1, character->CurrentAttackRange()); }
 int BattleUnitRuntime::MoveRange() const { return std::max(0, character->CurrentMoveRange()); }

@@ -123,7 +123,11 @@ DamageResult CharacterBase::TakeDamage(const DamageInfo& info) {
 }
 
 void CharacterBase::TakeDamage(float damage) {
-  TakeDamage({.baseDamage = damage, .type = DamageType::Physical, .canCrit = false, .critMultiplier = 1, .sourceId = "Unknown"});
+  TakeDamage({.baseDamage = damage,
+              .type = DamageType::Physical,
+              .canCrit = false,
+              .critMultiplier = 1,
+              .sourceId = "Unknown"});
 }
 
 void CharacterBase::Heal(float amount) {
@@ -237,7 +241,8 @@ void CharacterBase::AddExperience(int amount) {
   const int levelBefore = runtime_->Level();
   runtime_->AddExperience(amount);
   SyncMirrorFromRuntime();
-  LogEvent(fmt::format("获得 {} 经验值，当前: {}/{}", amount, runtime_->CurrentExperience(), runtime_->ExperienceToNextLevel()));
+  LogEvent(fmt::format("获得 {} 经验值，当前: {}/{}", amount, runtime_->CurrentExperience(),
+                       runtime_->ExperienceToNextLevel()));
   if (runtime_->Level() > levelBefore) LevelUp();
 }
 

@@ -10,7 +10,8 @@ Routine SkillAction::ExecutePrimarySkill(BattleUnitPtr target) {
   const BattleUnitRuntime& unit = *controller_.Unit();
   CharacterBase* body = unit.body.Get();
   if (!body || !body->UsePrimarySkill(target->character)) {
-    const BasicAttackContext attack = BasicAttack::BuildBasicAttackContext(unit, controller_.Manager().settings);
+    const BasicAttackContext attack =
+        BasicAttack::BuildBasicAttackContext(unit, controller_.Manager().settings);
     co_await controller_.attack.ExecuteBasicAttack(target, attack);
     co_return;
   }
