@@ -76,7 +76,7 @@ class Journey {
 
   int Play() {
     if (!Read(settings_.file, lines_)) {
-      std::fprintf(stderr, "%s, or one that it goes on from, can't be read\n", settings_.file.c_str());
+      std::fprintf(stderr, "%s, or a journey that it includes, can't be read\n", settings_.file.c_str());
       return 1;
     }
     Begin();
@@ -91,7 +91,7 @@ class Journey {
 
  private:
   void Begin() {
-    // The same day and the same luck in every run. What comes before the game's start is said first.
+    // Every run has the same date and seed. `size` and `developer` apply before the game starts.
     Random::Seed(std::strtoull(settings_.seed.c_str(), nullptr, 10));
     Clock::SetWall(std::chrono::sys_days{std::chrono::year{2031} / 4 / 9} + std::chrono::hours(10));
     for (const auto& [file, number, words, text] : lines_) {
@@ -101,6 +101,10 @@ class Journey {
       }
       if (words.size() == 1 && words[0] == "developer") App::SetDeveloperBuild(true);
     }
+    StartGame();
+  }
+
+  void StartGame() {
     stage_ = std::make_unique<Stage>(settings_.dataFolder, settings_.shotsFolder);
     stage_->Hold(0.1f);
   }
@@ -176,7 +180,7 @@ class Journey {
       return reason.empty();
     }
     if (verb == "monkey") {
-      Monkey monkey(*stage_);
+      Monkey monkey(*stage_, [this]() -> Stage& { return StartAgainInProcess(); });
       const bool fine = monkey.Play(int(number(1, 100)), reason);
       std::printf("The monkey saw: %s\n", monkey.Story().c_str());
       return fine;
@@ -200,13 +204,25 @@ class Journey {
     return false;
   }
 
+  // For the monkey, which must remember what it has seen.
+  Stage& StartAgainInProcess() {
+    const Vec2Int size = App::ScreenSize();
+    const bool developer = App::DeveloperBuild();
+    stage_.reset();
+    ResetProcessState();
+    App::SetScreenSize(size);
+    App::SetDeveloperBuild(developer);
+    StartGame();
+    return *stage_;
+  }
+
   Settings settings_;
   std::vector<Line> lines_;
   std::unique_ptr<Stage> stage_;
   int line_ = 0;
 };
 
-// Each journey has a process of its own, as every player has a phone of their own.
+// Each journey runs in a process of its own, so that no state carries over.
 int PlayAll(const std::vector<std::string>& files, const std::string& shots) {
   int failed = 0;
   for (const std::string& file : files) {
@@ -247,7 +263,7 @@ int main(int count, char** arguments) {
     std::string pattern = std::filesystem::temp_directory_path() / "dunrevel-XXXXXX";
     settings.dataFolder = mkdtemp(pattern.data());
   }
-  // Folders made for a journey go with it, also after restarts.
+  // A temporary folder is removed at the end, also by the process that a restart began.
   bool temporary = ownFolder || settings.dataFolder.find("/dunrevel-") != std::string::npos;
   int result = Journey(settings).Play();
   if (temporary) std::filesystem::remove_all(settings.dataFolder);

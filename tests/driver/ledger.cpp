@@ -1,92 +1,162 @@
 #include "driver/ledger.h"
 
+#include <algorithm>
+
 #include "basics/resources.h"
-#include "battle/panels/battle_result_panel.h"
 #include "characters/player_manager.h"
+#include "driver/panel_rules.h"
+#include "economy/building_manager.h"
+#include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
+#include "inventory/item_stock.h"
 #include "items/equip_item_runtime.h"
-#include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "shell/battle_mode_controller.h"
 
 namespace {
 
-// Adds a stack. Nothing may be met twice.
-std::string Add(const ItemPtr& item, std::map<const ItemData*, int64_t>& to, std::set<ItemPtr>& met) {
-  if (!item || !item->Data()) return "there is an empty stack";
-  to[item->Data()] += item->Count();
-  return met.insert(item).second ? "" : item->Data()->itemID + " lies in two places";
-}
+using Amounts = Ledger::Amounts;
 
-// Stacks know their grid, lie inside of it and on nobody else.
-std::string AddGrid(const InventoryGridData& grid, std::map<const ItemData*, int64_t>& to,
-                    std::set<ItemPtr>& met) {
-  std::set<std::pair<int, int>> cells;
-  for (const ItemPtr& item : grid.Items()) {
-    if (std::string fault = Add(item, to, met); !fault.empty()) return fault;
-    const std::string& id = item->Data()->itemID;
-    if (item->Grid() != &grid) return id + " doesn't know where it lies";
-    if (!grid.BoundaryCheck(item->GridX(), item->GridY(), item->Width(), item->Height()))
-      return id + " sticks out";
-    for (int x = 0; x < item->Width(); ++x)
-      for (int y = 0; y < item->Height(); ++y)
-        if (!cells.insert({item->GridX() + x, item->GridY() + y}).second) return id + " lies on something";
+// The difference between two counts; amounts that stayed the same are left out.
+struct Change {
+  Amounts resources, items;
+  int64_t gold, itemValue, recruitCosts, buildingLevels, warehousePages;
+};
+
+// Down and Up include "unchanged".
+enum class Flow { Same, Down, Up, Any };
+
+struct Trade {
+  const char* panel;  // open before or after the change
+  Flow resources, items;
+  bool (*holds)(const Change&) = nullptr;  // the exact rule, where there is one
+};
+
+constexpr Trade Trades[] = {
+    // Upgrading a building.
+    {"MainMenuPanel", Flow::Down, Flow::Down, [](const Change& c) { return c.buildingLevels == 1; }},
+    // Recruiting.
+    {"RecruitPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.gold == -c.recruitCosts; }},
+    // Selling.
+    {"InventoryPanel", Flow::Up, Flow::Down, [](const Change& c) { return c.gold == -c.itemValue; }},
+    // Buying a warehouse page.
+    {"InventoryPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.warehousePages == 1; }},
+    // Medicine used in a battle.
+    {"BattleHUDPanel", Flow::Same, Flow::Down},
+    // The bag lost in a defeat or a timeout.
+    {"BattleResultPanel", Flow::Same, Flow::Down},
+};
+
+// Adds up stacks, and notes the first that is doubled or misplaced.
+class StackCounter {
+ public:
+  void Add(const ItemPtr& item, Amounts& to) {
+    if (!item || !item->Data()) return Fail("there is an empty stack");
+    to[item->Data()->itemID] += item->Count();
+    value += ItemStock::Value(*item);
+    if (!counted_.insert(item.get()).second) Fail(item->Data()->itemID + " lies in two places");
   }
-  return "";
+
+  void Add(const InventoryGridData& grid, Amounts& to) {
+    std::set<std::pair<int, int>> cells;
+    for (const ItemPtr& item : grid.Items()) {
+      Add(item, to);
+      if (!fault.empty()) return;
+      const std::string& id = item->Data()->itemID;
+      if (item->Grid() != &grid) Fail(id + " refers to another grid than the one it lies in");
+      if (!grid.BoundaryCheck(item->GridX(), item->GridY(), item->Width(), item->Height()))
+        Fail(id + " sticks out of its grid");
+      for (int x = 0; x < item->Width(); ++x)
+        for (int y = 0; y < item->Height(); ++y)
+          if (!cells.insert({item->GridX() + x, item->GridY() + y}).second) Fail(id + " overlaps a stack");
+    }
+  }
+
+  int64_t value = 0;
+  std::string fault;
+
+ private:
+  void Fail(std::string why) {
+    if (fault.empty()) fault = std::move(why);
+  }
+  std::set<const ItemRuntime*> counted_;
+};
+
+Ledger::Count TakeCount(std::string& fault) {
+  Ledger::Count count;
+  StackCounter stacks;
+  const InventoryContainers& containers = InventoryManager::Require().containers;
+  for (const GridPtr& grid : containers.EnumerateAllGrids()) stacks.Add(*grid, count.items);
+  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) {
+    for (const auto& item : hero->gear.Equipments()) stacks.Add(item, count.items);
+    for (const auto& item : hero->gear.EquippedCharms()) stacks.Add(item, count.items);
+    const CharacterStatTemplateSO* source = nullptr;
+    if (PlayerManager::Require().TryGetTemplateByCharacterId(hero->CharacterId(), source))
+      count.recruitCosts += source->recruitCostGold;
+  }
+  count.itemValue = stacks.value;
+  const MapRun& run = BattleModeController::Require().mapController->run;
+  for (const auto& [key, record] : run.searchLootByActionKey) {
+    count.searches.insert(std::to_string(run.currentMapOpenedTime) + key);
+    stacks.Add(*record->gridData, count.loot);
+  }
+  for (ResourceType type : AllResourceTypes)
+    count.resources[NameOf(type)] = ResourceService::Require().Get(type);
+  for (const BuildingRuntimeData& building : BuildingManager::Require().GetRuntimeStatesSnapshot())
+    count.buildingLevels += building.currentLevel;
+  count.warehousePages = int64_t(containers.EnumerateWarehouseGrids().size());
+  for (const Trade& trade : Trades)
+    if (PanelRules::IsOpen(trade.panel)) count.openPanels.insert(trade.panel);
+  fault = stacks.fault;
+  return count;
 }
 
-int64_t CountOf(const std::map<const ItemData*, int64_t>& counts, const ItemData* item) {
-  const auto at = counts.find(item);
-  return at == counts.end() ? 0 : at->second;
+void AddDifference(const Amounts& before, const Amounts& now, Amounts& difference) {
+  for (const auto& [id, amount] : now) difference[id] += amount;
+  for (const auto& [id, amount] : before) difference[id] -= amount;
+  std::erase_if(difference, [](const auto& entry) { return entry.second == 0; });
+}
+
+Change ChangeBetween(const Ledger::Count& before, const Ledger::Count& now) {
+  Change change{.gold = now.resources.at("Gold") - before.resources.at("Gold"),
+                .itemValue = now.itemValue - before.itemValue,
+                .recruitCosts = now.recruitCosts - before.recruitCosts,
+                .buildingLevels = now.buildingLevels - before.buildingLevels,
+                .warehousePages = now.warehousePages - before.warehousePages};
+  AddDifference(before.resources, now.resources, change.resources);
+  AddDifference(before.items, now.items, change.items);
+  // A new search or a new map replaces the loot, and leaves what is owned as it is.
+  if (before.searches == now.searches) AddDifference(before.loot, now.loot, change.items);
+  return change;
+}
+
+bool Follows(const Amounts& difference, Flow flow) {
+  return std::ranges::all_of(difference, [flow](const auto& entry) {
+    return flow == Flow::Any || flow == (entry.second < 0 ? Flow::Down : Flow::Up);
+  });
+}
+
+std::string Compare(const Ledger::Count& before, const Ledger::Count& now) {
+  const Change change = ChangeBetween(before, now);
+  if (change.resources.empty() && change.items.empty()) return "";
+  for (const Trade& trade : Trades)
+    if ((before.openPanels.contains(trade.panel) || now.openPanels.contains(trade.panel)) &&
+        Follows(change.resources, trade.resources) && Follows(change.items, trade.items) &&
+        (!trade.holds || trade.holds(change)))
+      return "";
+  std::vector<std::string> amounts;
+  for (const Amounts* difference : {&change.resources, &change.items})
+    for (const auto& [id, amount] : *difference) amounts.push_back(fmt::format("{:+} {}", amount, id));
+  return fmt::format("no trade in tests/driver/ledger.cpp explains {} (open: {})", Join(amounts, ", "),
+                     Join(PanelRules::OpenPanels(), " "));
 }
 
 }  // namespace
 
-std::string Ledger::Look(Count& count) {
-  std::set<ItemPtr> met;
-  std::string fault;
-  for (const GridPtr& grid : InventoryManager::Instance()->containers.EnumerateAllGrids())
-    if (fault = AddGrid(*grid, count.owned, met); !fault.empty()) return fault;
-  for (const CharacterPtr& person : PlayerManager::Instance()->PlayerCharacterList()) {
-    for (const auto& item : person->gear.Equipments())
-      if (fault = Add(item, count.owned, met); !fault.empty()) return fault;
-    for (const auto& item : person->gear.EquippedCharms())
-      if (fault = Add(item, count.owned, met); !fault.empty()) return fault;
-  }
-  const BattleModeController& modes = *BattleModeController::Instance();
-  const MapRun& run = modes.mapController->run;
-  for (const auto& [key, record] : run.searchLootByActionKey) {
-    count.searches.insert(std::to_string(run.currentMapOpenedTime) + key);
-    if (fault = AddGrid(*record->gridData, count.found, met); !fault.empty()) return fault;
-  }
-  count.gold = ResourceService::Instance()->Get(ResourceType::Gold);
-  const auto* result = FindPanel<BattleResultPanel>();
-  count.battle = modes.IsInBattleMode() || (result && result->IsOpen());
-  return "";
-}
-
-std::string Ledger::Compare(const Count& before, const Count& now) const {
-  if (before.gold != now.gold || before.battle || now.battle) return "";
-  // A new search, or a new map: what is owned stays the same meanwhile.
-  const bool sameFinds = before.searches == now.searches;
-  std::set<const ItemData*> items;
-  for (const Count* count : {&before, &now})
-    for (const auto* counts : {&count->owned, &count->found})
-      for (const auto& [item, number] : *counts) items.insert(item);
-  for (const ItemData* item : items) {
-    int64_t change = CountOf(now.owned, item) - CountOf(before.owned, item);
-    if (sameFinds) change += CountOf(now.found, item) - CountOf(before.found, item);
-    if (change < 0 && item->price <= 0) continue;  // sold for nothing
-    if (change != 0) return fmt::format("{} of {} came from nowhere or went there", change, item->itemID);
-  }
-  return "";
-}
-
 std::string Ledger::Check() {
-  Count now;
-  std::string fault = Look(now);
-  if (fault.empty() && known_) fault = Compare(last_, now);
+  std::string fault;
+  Count now = TakeCount(fault);
+  if (fault.empty() && last_) fault = Compare(*last_, now);
   last_ = std::move(now);
-  known_ = true;
   return fault;
 }

@@ -1,28 +1,28 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 
-#include "items/item_runtime.h"
-
-// Counts what the player has. Touching may move things, turn them and leave them behind on the map; only what
-// is paid for, a battle and its result may take or give any.
+// Counts what the player owns. Moving, rotating and looting change no total; every other change must match a
+// row of the table of trades in ledger.cpp.
 class Ledger {
  public:
-  // Compares with the last count. Empty, or what is lost, doubled or lies where it can't.
+  using Amounts = std::map<std::string, int64_t>;  // by id
+  struct Count {
+    Amounts resources, items;
+    Amounts loot;  // items that lie in the searched places of the map
+    std::set<std::string> searches;
+    int64_t itemValue = 0, recruitCosts = 0, buildingLevels = 0, warehousePages = 0;
+    std::set<std::string> openPanels;
+  };
+
+  // Compares with the previous count. Empty, or what was lost, doubled or misplaced. Call it after every
+  // tap, so that two trades never fall into one comparison.
   std::string Check();
-  void Forget() { known_ = false; }  // the next count is the first
+  void Forget() { last_.reset(); }  // after a load or a new start
 
  private:
-  struct Count {
-    std::map<const ItemData*, int64_t> owned, found;  // what lies in searched places can be taken
-    std::set<std::string> searches;
-    int64_t gold = 0;
-    bool battle = false;  // or its result
-  };
-  static std::string Look(Count& count);
-  std::string Compare(const Count& before, const Count& now) const;
-  Count last_;
-  bool known_ = false;
+  std::optional<Count> last_;
 };

@@ -2,17 +2,14 @@
 
 #include <algorithm>
 
-#include "characters/player_manager.h"
+#include "driver/panel_rules.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
-#include "engine/data/records.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
-#include "kit/notification_panel.h"
-#include "kit/ui_panel.h"
 #include "map/map_controller.h"
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
@@ -21,151 +18,247 @@
 
 namespace {
 
-std::string NameOf(const SceneObject& object) {
+constexpr float NormalFrameSeconds = 1 / 60.0f;
+constexpr float HitchSeconds = 0.1f;  // the longest step that the main loop makes
+constexpr int LongestTapGap = 25;     // frames; a slide takes 21
+constexpr Vec2Int DisplaySizes[] = {{1080, 1920}, {1080, 2400}, {720, 1560}, {540, 960}};
+
+std::string PathOf(const SceneObject& object) {
   return object.Parent() ? object.Parent()->Name() + "/" + object.Name() : object.Name();
 }
 
-// Messages come and go by themselves.
-std::vector<std::string> OpenScreens() {
-  std::vector<std::string> names;
-  for (const UIPanel* panel : Scene::Current()->FindAll<UIPanel>())
-    if (!dynamic_cast<const NotificationPanel*>(panel)) names.push_back(Log::NameOf(typeid(*panel)));
-  return names;
-}
-
-// What the result's dialog says: won, lost, or home.
-std::string Result() {
-  const SceneObject* title = Scene::Current()->FindObject("BattleResultPanel")->FindDescendant("Title");
-  return "“" + title->Get<Label>().Text() + "”";
+// One dialog serves victory, defeat, evacuation and more; its title tells them apart.
+std::string StoryName(const std::string& panel) {
+  if (panel != "BattleResultPanel") return panel;
+  return "“" + Scene::Current()->FindObject(panel)->FindDescendant("Title")->Get<Label>().Text() + "”";
 }
 
 }  // namespace
 
-// Its own chance: the game's stays what the journey's seed made it.
-Monkey::Monkey(Stage& stage) : stage_(stage), chance_(uint32_t(Random::Range(0, 1 << 30))) {
+// It has a random source of its own, so its choices don't shift the game's sequence.
+Monkey::Monkey(Stage& stage, std::function<Stage&()> startAgain)
+    : stage_(&stage), startAgain_(std::move(startAgain)), chance_(uint32_t(Random::Range(0, 1 << 30))) {
+  Attach();
+}
+
+void Monkey::Attach() {
   tried_ = touchable_ = Clock::RealNow();
+  saveAudit_.Attach();
+  ledger_.Forget();
+  Report(ledger_.Check());
+  loaded_ = SaveManager::Require().LoadCompleted.Subscribe([this] { ledger_.Forget(); });
 }
 
 bool Monkey::Play(int steps, std::string& reason) {
-  for (int i = 0; i < steps; ++i) {
-    Step();
-    reason = Fault();
-    if (reason.empty() && i % 100 == 99) reason = SaveAndLoad();
-    if (reason.empty() && i % 100 == 49) stage_.Shot(fmt::format("monkey-{}", Clock::Frame()), reason);
-    if (reason.empty()) continue;
-    reason = fmt::format("after {} steps: {}\n  before: {}", i + 1, reason, Join(lastSteps_, ", "));
-    return false;
+  const Vec2Int size = App::ScreenSize();
+  int done = 0;
+  for (; done < steps && fault_.empty(); ++done) {
+    // The journey's gifts get time to be saved, and its next step finds the player logged in.
+    Step(done >= 100 && done < steps - 50);
+    if (done % 100 == 99 && !Stopped()) Report(saveAudit_.CheckRoundTrip());
+    if (done % 100 == 49 && App::ScreenSize() == size)
+      stage_->Shot(fmt::format("monkey-{}", Clock::Frame()), fault_);
   }
-  return true;
+  App::SetScreenSize(size);
+  stage_->Frame();
+  if (fault_.empty()) return true;
+  reason = fmt::format("after {} steps: {}\n  before: {}", done, fault_, Join(lastSteps_, ", "));
+  return false;
 }
 
 std::string Monkey::Story() const {
-  std::string story;
-  for (const auto& [screen, times] : visits_) story += fmt::format("{} {}×, ", screen, times);
-  return story.substr(0, story.size() - std::min<size_t>(story.size(), 2));
+  std::vector<std::string> parts;
+  for (const auto& [what, times] : counts_) parts.push_back(fmt::format("{} {}×", what, times));
+  return Join(parts, ", ");
 }
 
-void Monkey::Step() {
-  std::vector<Stage::Target> places = stage_.Touchables();
-  std::ranges::shuffle(places, chance_);
-  const auto touches = [this](const Stage::Target& target) -> int& {
-    return touches_[screens_ + NameOf(*target.object)];
-  };
-  const auto least = std::ranges::min_element(places, {}, touches);
-  if (least != places.end()) {
-    ++touches(*least);
-    touchable_ = Clock::RealNow();
-  }
-  if (places.size() * 5 > size_t(++stepsHere_)) tried_ = Clock::RealNow();
-  const bool likesDrags =
-      least != places.end() && (least->object->Find<IDragHandler>() || least->object->Find<Item>());
-  const int mood = Draw(20);
-  if (least == places.end() || mood == 0) {
-    const Vec2 point = Anywhere();
-    Note(fmt::format("tap @{:.0f},{:.0f}", point.x, point.y));
-    stage_.Tap(point);
-  } else if (mood < (likesDrags ? 14 : 2)) {
-    DragFrom(*least, places);
+// Gestures.
+
+void Monkey::Step(bool mayKill) {
+  const std::vector<Spot> spots = Spots();
+  if (!spots.empty()) touchable_ = Clock::RealNow();
+  if (spots.size() * 5 > size_t(++stepsHere_)) tried_ = Clock::RealNow();
+  PlanInterruption(mayKill);
+  const Spot spot = Draw(20) == 0 ? Anywhere() : LeastTouched(spots);
+  if (Draw(20) < (spot.draggable ? 13 : 1)) {
+    Drag(spot, Draw(2) ? AnyOf(spots) : Anywhere());
   } else {
-    Note("tap " + NameOf(*least->object));
-    stage_.Tap(least->point);
-    if (mood % 4 == 0) stage_.Tap(least->point);
+    Tap(spot);
+    if (Draw(3) == 0) TapAgain(spot, spots);
   }
-  // Where little can be done, things take their time.
-  if (places.size() < 6 || Draw(8) == 0) stage_.Hold(0.5f);
+  // Walks and battles take time; without long waits most steps would be spent on them.
+  Frames(spots.size() < 6 && Draw(2) ? 45 : Draw(8));
+  if (!Stopped()) Report(ledger_.Check());
+  if (!Stopped()) LookForDeadEnd();
+  if (!std::exchange(killed_, false)) return;
+  stage_ = &startAgain_();
+  Attach();
 }
 
-void Monkey::DragFrom(const Stage::Target& start, const std::vector<Stage::Target>& places) {
-  const Stage::Target& other = places[size_t(Draw(int(places.size())))];
-  const bool toOther = Draw(2);
-  const Vec2 end = toOther ? other.point : Anywhere();
-  Note(fmt::format("drag {} to {}", NameOf(*start.object),
-                   toOther ? NameOf(*other.object) : fmt::format("@{:.0f},{:.0f}", end.x, end.y)));
-  stage_.Carry(start.point, end);
-  if (Draw(5) == 0) Keys::Press(Key::R);  // turns what is carried
-  if (Draw(10) == 0) stage_.CarryOn(Anywhere());
-  if (Draw(20) == 0) LeaveAndReturn();
-  stage_.Release();
+std::vector<Monkey::Spot> Monkey::Spots() const {
+  std::vector<Spot> spots;
+  for (const auto& [object, point] : stage_->Touchables())
+    spots.push_back({PathOf(*object), point, object->Find<IDragHandler>() || object->Find<Item>()});
+  return spots;
 }
 
-void Monkey::LeaveAndReturn() {
-  Note("called away");
+Monkey::Spot Monkey::LeastTouched(std::vector<Spot> spots) {
+  if (spots.empty()) return Anywhere();
+  // Not std::shuffle: its order differs between standard libraries.
+  for (size_t i = spots.size(); i > 1; --i) std::swap(spots[i - 1], spots[size_t(Draw(int(i)))]);
+  const auto touches = [this](const Spot& spot) -> int& { return touches_[panels_ + spot.name]; };
+  const Spot& least = *std::ranges::min_element(spots, {}, touches);
+  ++touches(least);
+  return least;
+}
+
+Monkey::Spot Monkey::AnyOf(const std::vector<Spot>& spots) {
+  return spots.empty() ? Anywhere() : spots[size_t(Draw(int(spots.size())))];
+}
+
+Monkey::Spot Monkey::Anywhere() {
+  const int x = Draw(App::ScreenSize().x);
+  const int y = Draw(App::ScreenSize().y);
+  return {fmt::format("@{},{}", x, y), {float(x), float(y)}};
+}
+
+void Monkey::Tap(const Spot& spot) {
+  Note("tap " + spot.name);
+  Pointer::Move(spot.point);
+  Pointer::Press();
+  Frames(1 + Draw(3));
+  Release();
+}
+
+// At the same point, whatever has come under it; at what could be touched before; or at what can be now.
+void Monkey::TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore) {
+  const int gap = Draw(LongestTapGap);
+  Note(fmt::format("{} frames", gap + 1));
+  Frames(gap);
+  const int aim = Draw(3);
+  Tap(aim == 0 ? first : AnyOf(aim == 1 ? spotsBefore : Spots()));
+}
+
+void Monkey::Drag(const Spot& from, const Spot& to) {
+  Note(fmt::format("drag {} to {}", from.name, to.name));
+  Pointer::Move(from.point);
+  Pointer::Press();
+  Frames(1 + Draw(3));
+  MoveTo(to.point);
+  if (Draw(5) == 0) Keys::Press(Key::R);  // rotates the carried item
+  if (Draw(10) == 0) MoveTo(Anywhere().point);
+  Frames(Draw(3));
+  Release();
+}
+
+void Monkey::MoveTo(Vec2 point) {
+  const Vec2 from = Pointer::Position();
+  const int moves = 2 + Draw(8);
+  for (int i = 1; i <= moves; ++i) {
+    Pointer::Move(Lerp(from, point, float(i) / float(moves)));
+    Frame();
+  }
+}
+
+void Monkey::Release() {
+  Pointer::Release();
+  Frame();
+  if (!Stopped()) Report(ledger_.Check());
+}
+
+// Frames and interruptions.
+
+void Monkey::PlanInterruption(bool mayKill) {
+  static constexpr struct {
+    Interruption what;
+    int perThousandSteps;
+  } Odds[] = {{Interruption::Pause, 30},
+              {Interruption::PauseEveryFrame, 2},
+              {Interruption::Resize, 10},
+              {Interruption::Hitch, 50},
+              {Interruption::Kill, 2}};
+  if (interruption_ == Interruption::PauseEveryFrame) interruption_ = Interruption::None;
+  if (interruption_ != Interruption::None) return;  // its frame is still to come
+  framesToInterruption_ = Draw(LongestTapGap);
+  int draw = Draw(1000);
+  for (const auto& [what, perThousandSteps] : Odds) {
+    if (draw >= 0 && draw < perThousandSteps && (mayKill || what != Interruption::Kill)) interruption_ = what;
+    draw -= perThousandSteps;
+  }
+  // A login is over in a few frames, and each of them counts.
+  if (!LoginService::IsLoggedIn() && Draw(2)) interruption_ = Interruption::PauseEveryFrame;
+  if (interruption_ == Interruption::PauseEveryFrame) Note("pause in every frame");
+}
+
+void Monkey::Frames(int count) {
+  for (int i = 0; i < count; ++i) Frame();
+}
+
+void Monkey::Frame() {
+  if (Stopped()) return;
+  Interruption now = Interruption::None;
+  if (interruption_ == Interruption::PauseEveryFrame)
+    Pause();
+  else if (framesToInterruption_-- == 0)
+    now = std::exchange(interruption_, Interruption::None);
+
+  const auto note = [this](const char* what) {
+    Note(what);
+    ++counts_[what];
+  };
+  if (now == Interruption::Pause) {
+    note("pause");
+    Pause();
+  } else if (now == Interruption::Resize) {
+    note("resize");
+    App::SetScreenSize(DisplaySizes[Draw(int(std::size(DisplaySizes)))]);
+  } else if (now == Interruption::Hitch) {
+    note("hitch");
+  } else if (now == Interruption::Kill) {
+    note("kill");
+    killed_ = true;
+    return;
+  }
+  Scene::Current()->Step(now == Interruption::Hitch ? HitchSeconds : NormalFrameSeconds);
+  if (Log::ErrorCount() > 0) Report("the game logged an error");
+  Report(saveAudit_.CheckFrame());
+  Report(PanelRules::Check());
+}
+
+// A pause ends the press that is held, so a tap would never arrive if it came between press and release.
+void Monkey::Pause() {
+  if (interruption_ == Interruption::PauseEveryFrame && Pointer::Held()) return;
   App::FocusChanged.Raise(false);
   App::Paused.Raise(true);
+  Report(saveAudit_.CheckPause());
   App::Paused.Raise(false);
   App::FocusChanged.Raise(true);
 }
 
-std::string Monkey::Fault() {
-  if (Log::ErrorCount() > 0) return "the game logged an error";
-  if (std::string fault = ledger_.Check(); !fault.empty()) return fault;
-  return LookForWayOut();
-}
+// Findings.
 
-std::string Monkey::LookForWayOut() {
+void Monkey::LookForDeadEnd() {
   const double now = Clock::RealNow();
-  if (now - touchable_ > 20) return "there is nothing to touch";
-  const std::vector<std::string> open = OpenScreens();
-  for (const std::string& screen : open)
-    if (screens_.find(screen) == std::string::npos)
-      ++visits_[screen == "BattleResultPanel" ? Result() : screen];
-  screens_ = Join(open, " ");
-  const BattleModeController& modes = *BattleModeController::Instance();
-  const std::string place = screens_ + (modes.IsInMapMode() ? modes.mapController->CurrentNodeId() : "");
+  if (now - touchable_ > 20) return Report("there is nothing to touch");
+  std::vector<std::string> open = PanelRules::OpenPanels();
+  std::erase(open, "NotificationPanel");  // opens and closes by itself
+  for (const std::string& panel : open)
+    if (panels_.find(panel) == std::string::npos) ++counts_[StoryName(panel)];
+  panels_ = Join(open, " ");
+  const BattleModeController& modes = BattleModeController::Require();
+  const std::string place = panels_ + (modes.IsInMapMode() ? modes.mapController->CurrentNodeId() : "");
   if (place != place_) stepsHere_ = 0;
   place_ = place;
-  // After five touches for each thing there is, and some time for what only takes long.
-  return now - tried_ > 300 ? "nothing leads on from " + screens_ : "";
+  // Five touches for each target, and then time for a battle to end.
+  if (now - tried_ > 300) Report("nothing leads on from " + panels_);
 }
 
-// At home, what is saved is all there is.
-std::string Monkey::SaveAndLoad() {
-  const BattleModeController& modes = *BattleModeController::Instance();
-  if (!LoginService::IsLoggedIn() || modes.IsInMapMode() || modes.IsInBattleMode()) return "";
-  // A load puts those back on their feet who have no health left.
-  for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
-    if (!hero->IsAlive()) return "";
-  SaveManager& saves = *SaveManager::Instance();
-  const auto content = [&] {
-    GameSaveData data = saves.CaptureSaveData("", "");
-    data.saveTimeUtc.clear();
-    return Records::ToJson(data, true);
-  };
-  const std::string before = content();
-  if (!saves.SaveCurrent() || !saves.LoadCurrent()) return "the game can't be saved and loaded";
-  const std::string after = content();
-  const auto [left, right] = std::ranges::mismatch(before, after);
-  if (left == before.end() && right == after.end()) return "";
-  const size_t at = size_t(left - before.begin()), from = at < 200 ? 0 : at - 200;
-  return "saving and loading has changed: " + before.substr(from, 300) + "\n  to: " + after.substr(from, 300);
-}
-
-Vec2 Monkey::Anywhere() {
-  const Vec2Int screen = App::ScreenSize();
-  return {float(Draw(screen.x)), float(Draw(screen.y))};
+void Monkey::Report(std::string fault) {
+  if (fault_.empty()) fault_ = std::move(fault);
 }
 
 void Monkey::Note(std::string what) {
+  if (Stopped()) return;
   lastSteps_.push_back(std::move(what));
   if (lastSteps_.size() > 20) lastSteps_.erase(lastSteps_.begin());
 }

@@ -1,46 +1,76 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <random>
 #include <string>
 #include <vector>
 
 #include "driver/ledger.h"
+#include "driver/save_audit.h"
 #include "driver/stage.h"
 
-// Plays without a plan and never tires: touches what it has touched least, drags it somewhere, is called away
-// in the middle. After each step the game must have kept its promises: no error in the log, nothing lost or
-// doubled, and from every screen a way on.
+// A random, impatient player. It taps or drags what it has touched least, taps again before the screen has
+// settled, and pauses, resizes, stalls or kills the game in any frame. It stops at the first logged error,
+// dead end, or fault found by PanelRules, Ledger or SaveAudit.
 class Monkey {
  public:
-  explicit Monkey(Stage& stage);
+  // `startAgain` drops the game without notice and starts a new one on the same files.
+  Monkey(Stage& stage, std::function<Stage&()> startAgain);
 
-  // False at the first broken promise, with the steps that led there.
+  // False at the first fault, with the steps that led to it.
   bool Play(int steps, std::string& reason);
-  // Which screens it has seen, and how often.
+  // The panels it has seen and the interruptions it has made, with their counts.
   std::string Story() const;
 
  private:
-  void Step();
-  void DragFrom(const Stage::Target& start, const std::vector<Stage::Target>& places);
-  void LeaveAndReturn();
-  std::string Fault();
-  std::string LookForWayOut();
-  std::string SaveAndLoad();
+  // A target without its object, which the next frame may destroy.
+  struct Spot {
+    std::string name;
+    Vec2 point;
+    bool draggable = false;
+  };
+  enum class Interruption { None, Pause, PauseEveryFrame, Resize, Hitch, Kill };
 
-  int Draw(int end) { return int(chance_() % uint32_t(end)); }
-  Vec2 Anywhere();
+  void Attach();
+  void Step(bool mayKill);
+  std::vector<Spot> Spots() const;
+  Spot LeastTouched(std::vector<Spot> spots);
+  Spot AnyOf(const std::vector<Spot>& spots);
+  Spot Anywhere();
+  void Tap(const Spot& spot);
+  void TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore);
+  void Drag(const Spot& from, const Spot& to);
+  void MoveTo(Vec2 point);
+  void Release();
+
+  void PlanInterruption(bool mayKill);
+  void Frames(int count);
+  void Frame();
+  void Pause();
+  void LookForDeadEnd();
+
+  bool Stopped() const { return killed_ || !fault_.empty(); }
+  void Report(std::string fault);  // keeps the first that isn't empty
   void Note(std::string what);
+  int Draw(int end) { return int(chance_() % uint32_t(end)); }
 
-  Stage& stage_;
+  Stage* stage_;
+  std::function<Stage&()> startAgain_;
   std::mt19937 chance_;
   Ledger ledger_;
+  SaveAudit saveAudit_;
+  Subscription loaded_;
+  std::string fault_;
   std::vector<std::string> lastSteps_;
 
-  // Where it is: the open screens, and the place on the map.
-  std::string screens_, place_;
+  Interruption interruption_ = Interruption::None;
+  int framesToInterruption_ = 0;
+  bool killed_ = false;
+
+  std::string panels_, place_;  // the open panels; the same with the map's node
   int stepsHere_ = 0;
-  // In real time: when there was last something to touch, and something that it hadn't tried often.
+  // Real times at which there last was something to touch, and something not yet tried often.
   double touchable_ = 0, tried_ = 0;
-  std::map<std::string, int> touches_;  // of each thing on each screen
-  std::map<std::string, int> visits_;
+  std::map<std::string, int> touches_;  // by open panels and target
+  std::map<std::string, int> counts_;   // for Story
 };

@@ -5,6 +5,20 @@
 #include "engine/core/app.h"
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
+#include "items/gameplay_settings.h"
+#include "map/loot/pickup_rarity_filter.h"
+#include "persistence/accounts/platform_service.h"
+#include "persistence/save/save_identity.h"
+#include "engine/core/clock.h"
+
+void ResetProcessState() {
+  App::Reset();
+  Clock::SetScale(1);
+  GameplaySettings::ForgetLoaded();
+  PickupRarityFilter::SetPersistedPickupRarityFilterIndex(0);
+  PlatformService::Reset();
+  SaveIdentityHelper::ClearCurrentAccount();
+}
 
 Stage::Stage(const std::string& dataFolder, std::string shotsFolder)
     : game_(dataFolder), shotsFolder_(std::move(shotsFolder)) {}

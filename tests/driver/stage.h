@@ -6,6 +6,9 @@
 #include "driver/scene_driver.h"
 #include "engine/draw/screen.h"
 
+// Drops what a new process would not have: listeners of App, the account, settings read from files.
+void ResetProcessState();
+
 // The whole running game, with a driver for it.
 class Stage : public SceneDriver {
  public:

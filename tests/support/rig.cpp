@@ -5,17 +5,13 @@
 #include <stdexcept>
 
 #include "app/bootstrap.h"
-#include "engine/core/app.h"
+#include "driver/stage.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "engine/ui/widgets.h"
-#include "items/gameplay_settings.h"
-#include "map/loot/pickup_rarity_filter.h"
-#include "persistence/accounts/platform_service.h"
-#include "persistence/save/save_identity.h"
 
 Rig::Rig() : outerFolder_(Files::DataFolder()), errorsBefore_(Log::ErrorCount()) {
   LoadContent();
@@ -31,15 +27,6 @@ Rig::~Rig() {
   ResetProcessState();
   Clock::Reset();
   Files::SetDataFolder(outerFolder_);
-}
-
-void Rig::ResetProcessState() {
-  App::Reset();
-  Clock::SetScale(1);
-  GameplaySettings::ForgetLoaded();
-  PickupRarityFilter::SetPersistedPickupRarityFilterIndex(0);
-  PlatformService::Reset();
-  SaveIdentityHelper::ClearCurrentAccount();
 }
 
 void Rig::Tap(const std::string& what, Caller caller) {

@@ -39,8 +39,6 @@ class Rig {
 
  protected:
   const std::string& DataFolder() const { return folder_.Path(); }
-  // Drops what a new process would not have: listeners of App, the account, settings read from files.
-  static void ResetProcessState();
 
  private:
   SceneDriver::Target Visible(const std::string& what) const;
