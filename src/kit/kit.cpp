@@ -93,16 +93,33 @@ static Vec2 SizeToCover(Vec2 screen, const Picture& picture) {
   return size * std::max(screen.x / size.x, screen.y / size.y);
 }
 
+namespace {
+
+// Keeps a picture just large enough to cover this object's rectangle.
+class CoveringPicture : public Component, public IRectListener {
+ public:
+  explicit CoveringPicture(Image& image) : image_(image) {}
+
+  void OnRectChanged() override {
+    if (image_) RectOf(image_->Object()).SetSize(SizeToCover(RectOf(Object()).Size(), image_->look.picture));
+  }
+
+ private:
+  Ref<Image> image_;
+};
+
+}  // namespace
+
 void PreloadBackground(const Picture& picture) {
   const Vec2Int pixels = App::ScreenSize();
   PreloadPicture(picture, SizeToCover({1080, 1080 * float(pixels.y) / float(pixels.x)}, picture).x);
 }
 
 Image& AddBackground(SceneObject& parent, Picture picture) {
-  const Vec2 size = SizeToCover(RectOf(parent).Size(), picture);
-  Image& image =
-      AddPicture(parent, "Background", RectTransform::Centered(size.x, size.y), std::move(picture));
+  SceneObject& area = AddRect(parent, "Background", RectTransform::Fill());
+  Image& image = AddPicture(area, "Picture", {}, std::move(picture));
   image.look.catchesHits = true;
+  area.Add<CoveringPicture>(image).OnRectChanged();
   return image;
 }
 

@@ -2,8 +2,12 @@
 
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
+#include "kit/kit.h"
 
 namespace {
+
+constexpr int TapCatcherOrder = 50;           // above all panel layers, below the login page
+constexpr float TapCatcherOverhang = 10'000;  // covers the display from any point of a slide, in any direction
 
 float SlideWidth(const RectTransform& rectangle) {
   float width = rectangle.Size().x;
@@ -28,13 +32,19 @@ Vec2 SlideAnimatedPanel::OpenedPosition() {
   return openedPosition_;
 }
 
-void SlideAnimatedPanel::BlockTouch(bool block) {
-  Object().FindOrAdd<CanvasGroup>().options.interactable = !block;
+// The catcher has a canvas of its own, so it also lies above later children and above other panels.
+void SlideAnimatedPanel::SetSliding(bool sliding) {
+  if (sliding && !tapCatcher_) {
+    tapCatcher_ = AddOverlayCanvas(Object(), "SlideTapCatcher", TapCatcherOrder);
+    const auto everywhere = RectTransform::Centered(2 * TapCatcherOverhang, 2 * TapCatcherOverhang);
+    kit::AddColor(*tapCatcher_, "Area", everywhere, Color::Clear).look.catchesHits = true;
+  }
+  if (tapCatcher_) tapCatcher_->SetActive(sliding);
 }
 
 void SlideAnimatedPanel::OnOpen(const std::any& context) {
   exit_.Stop();
-  if (isClosing_) BlockTouch(false);
+  SetSliding(SlidesIn());
   isClosing_ = false;
   UIPanel::OnOpen(context);
   if (SlidesIn())
@@ -47,7 +57,7 @@ void SlideAnimatedPanel::PlayEnter() {
   enter_.Stop();
   Vec2 rest = OpenedPosition();
   Rectangle().SetPosition(GetEnterStartPos(rest, Rectangle()));
-  enter_ = Motions::MoveAnchored(Rectangle(), rest, enterDuration).With(Ease::OutCubic).Real();
+  enter_ = Motions::MoveAnchored(Rectangle(), rest, enterDuration).With(Ease::OutCubic).Real().OnDone([this] { SetSliding(false); });
 }
 
 void SlideAnimatedPanel::Close() {
@@ -58,7 +68,7 @@ void SlideAnimatedPanel::Close() {
   }
   PlayPanelCloseAudio();
   isClosing_ = true;
-  BlockTouch(true);
+  SetSliding(true);
   PlayExit();
 }
 
@@ -71,7 +81,7 @@ void SlideAnimatedPanel::PlayExit() {
               .Real()
               .OnDone([this, rest] {
                 isClosing_ = false;
-                BlockTouch(false);
+                SetSliding(false);
                 Rectangle().SetPosition(rest);
                 CompleteClose();
               });

@@ -2,8 +2,8 @@
 #include "engine/anim/motion.h"
 #include "kit/ui_panel.h"
 
-// A large panel that slides in from the left and out again. While it slides out it is still open, and buttons
-// in it do nothing any more. Opening it meanwhile takes the close back.
+// A large panel that slides in from the left and out again. During either slide nothing can be tapped, neither
+// in the panel nor beside it. While it slides out it is still open; opening it then cancels the close.
 class SlideAnimatedPanel : public UIPanel {
  public:
   float enterDuration = 0.35f, enterOffset = 120;
@@ -11,6 +11,7 @@ class SlideAnimatedPanel : public UIPanel {
 
   void Close() override;
   bool IsClosing() const { return isClosing_; }
+  bool IsSliding() const { return tapCatcher_ && tapCatcher_->ActiveInTree(); }
 
  protected:
   virtual bool UseSlideAnimation() const { return true; }
@@ -26,7 +27,9 @@ class SlideAnimatedPanel : public UIPanel {
   Vec2 OpenedPosition();
   void PlayEnter();
   void PlayExit();
-  void BlockTouch(bool block);
+  void SetSliding(bool sliding);
+
+  Ref<SceneObject> tapCatcher_;
   Motion enter_, exit_;
   Vec2 openedPosition_;
   bool hasOpenedPosition_ = false, isClosing_ = false;

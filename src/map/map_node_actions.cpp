@@ -62,7 +62,7 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
 
 // Takes copies: refreshing the list destroys the button that owns the arguments.
 void MapNodeActions::HandleActionClicked(std::string nodeId, MapNodeActionConfig action) {
-  if (map_.run.isResolvingResult || map_.run.isPaused) return;
+  if (map_.run.isResolvingResult || map_.run.isPaused || map_.run.nodeInputBlocked) return;
   map_.LogVerbose("Action clicked: {} @ {} payload={}", NameOf(action.actionType), nodeId, action.payload);
   if (action.actionType == MapNodeActionType::Search) {
     map_.search.HandleSearchAction(nodeId, action);

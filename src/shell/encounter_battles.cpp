@@ -232,8 +232,16 @@ void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
   entry_ = modes_.StartRoutine(StartEncounterBattleEntryRoutine());
 }
 
+void EncounterBattles::BlockMapInput() {
+  modes_.HideMapTransientPanels();
+  if (modes_.mapController) modes_.mapController->SetNodeInputBlocked(true);
+}
+
 Routine EncounterBattles::StartEncounterBattleEntryRoutine() {
+  BlockMapInput();
   if (auto* preview = FindPanel<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
+    // The preview unblocks the map when it has closed, a frame before this routine goes on.
+    const Subscription blockAgain = preview->Closed.Subscribe([this](UIPanel&) { BlockMapInput(); });
     UIManager::Require().Close<MapEnemyPreviewPanel>();
     while (preview->IsOpen()) co_await NextFrame{};
   }

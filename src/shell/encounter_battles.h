@@ -44,6 +44,7 @@ class EncounterBattles {
   bool TryBuildEncounterEnemyRuntimes(const std::string& encounterId, CharacterList& enemies) const;
   BattleFormationLayout BuildEncounterEnemyFormation(const MapNodeEncounterRuntime& encounter) const;
   void ConfigureBattleEnvironmentForCurrentMap();
+  void BlockMapInput();
   Routine StartEncounterBattleEntryRoutine();
   void ReturnWithoutResult();  // after an escape or a failed preparation
   void ReturnToNode(const std::string& nodeId);

@@ -80,11 +80,11 @@ TEST_F(Panels, OpeningWhileSlidingOutCancelsTheClose) {
   Vec2 rest = shop->Rectangle().Position();
   panels.Close<Shop>();
   scene.Run(0.1f);
-  EXPECT_FALSE(InteractableInTree(shop->Object())) << "its buttons are disabled";
+  EXPECT_TRUE(shop->IsSliding());
   panels.Open<Shop>();
   scene.Run(0.5f);
   EXPECT_TRUE(shop->IsOpen());
-  EXPECT_TRUE(InteractableInTree(shop->Object()));
+  EXPECT_FALSE(shop->IsSliding());
   EXPECT_EQ(shop->Rectangle().Position(), rest);
   EXPECT_EQ(shop->Take(), "build open focus blur open focus ");
 }
