@@ -8,6 +8,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/core/app.h"
 #include "engine/core/frame_pacer.h"
+#include "engine/data/files.h"
 #include "engine/draw/screen.h"
 
 namespace {
@@ -41,6 +42,12 @@ int main(int count, char** arguments) {
     if (!options) std::fprintf(stderr, "%s\n", reason.c_str());
     std::fputs(LaunchOptions::HelpText(), options ? stdout : stderr);
     return options ? 0 : 2;
+  }
+  Files::SetDataFolder(options->dataFolder);
+  const Files::DataFolderLock lock;
+  if (lock.HeldByAnother()) {
+    std::fprintf(stderr, "Dunrevel is already running with the saves in %s.\n", Files::DataFolder().c_str());
+    return 1;
   }
   App::SetDeveloperBuild(options->developer);
   auto screen = Screen::Open({.size = {options->width, options->height}, .icon = "ui/app-icon"});

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -92,6 +93,17 @@ void SetDataFolder(std::string folder) { dataFolder = Absolute(folder); }
 std::string InDataFolder(std::string_view relative) {
   if (relative.starts_with('/')) return std::string(relative);
   return fmt::format("{}/{}", DataFolder(), relative);
+}
+
+DataFolderLock::DataFolderLock() {
+  std::string ignored;  // the first save reports it
+  MakeFolder(DataFolder(), ignored);
+  descriptor_ = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  heldByAnother_ = descriptor_ >= 0 && flock(descriptor_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+DataFolderLock::~DataFolderLock() {
+  if (descriptor_ >= 0) close(descriptor_);
 }
 
 bool Exists(const std::string& path) {

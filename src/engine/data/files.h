@@ -13,6 +13,22 @@ const std::string& DataFolder();
 void SetDataFolder(std::string folder);  // empty: the platform's per-user folder
 std::string InDataFolder(std::string_view relative);
 
+// While it lives, no other game can lock the data folder. The system releases it when the process dies.
+class DataFolderLock {
+ public:
+  DataFolderLock();
+  ~DataFolderLock();
+  DataFolderLock(const DataFolderLock&) = delete;
+  DataFolderLock& operator=(const DataFolderLock&) = delete;
+
+  // False too where the folder can't be locked at all: that must not keep the game from starting.
+  bool HeldByAnother() const { return heldByAnother_; }
+
+ private:
+  int descriptor_ = -1;
+  bool heldByAnother_ = false;
+};
+
 bool Exists(const std::string& path);
 bool Read(const std::string& path, std::string& content, std::string& failure);
 // Atomic: writes a temporary file, flushes and renames it, so a reader never sees a partial file.

@@ -14,10 +14,33 @@ std::span<const JsonReader::Json::object_t::value_type> Fields(const JsonReader:
   const auto& fields = record.get_ref<const JsonReader::Json::object_t&>();
   return {fields.data(), fields.size()};
 }
+
+// Asked before parsing, because the parser copies nested values recursively. The parser's own callback could
+// count too, but makes it search a list again after each record in it.
+bool IsNestedTooDeeply(std::string_view text) {
+  size_t depth = 0;
+  bool inString = false;
+  for (size_t at = 0; at < text.size() && depth <= deepest; ++at) {
+    const char c = text[at];
+    if (c == '"')
+      inString = !inString;
+    else if (inString)
+      at += c == '\\';
+    else if (c == '[' || c == '{')
+      ++depth;
+    else if ((c == ']' || c == '}') && depth > 0)
+      --depth;
+  }
+  return depth > deepest;
+}
 }  // namespace
 
 std::optional<JsonReader::Json> JsonReader::Parse(std::string_view text, std::string& failure,
                                                   const OnKey& onKey) {
+  if (IsNestedTooDeeply(text)) {
+    failure = "nested too deeply";
+    return {};
+  }
   try {
     if (!onKey) return Json::parse(text);
     return Json::parse(text, [&](int depth, Json::parse_event_t event, const Json& json) {

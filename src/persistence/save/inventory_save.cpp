@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/log.h"
 #include "inventory/inventory_manager.h"
 
 namespace {
@@ -56,7 +55,7 @@ ItemPtr BuildInventoryItemRuntime(const InventoryItemSaveData& saved, const Save
   if (IsBlank(saved.itemId)) return nullptr;
   const ItemData* definition = restorer.FindItem(saved.itemId);
   if (!definition) {
-    Log::Warning("SaveManager", "Missing item definition: {}", saved.itemId);
+    restorer.Skip("Missing item definition: {}", saved.itemId);
     return nullptr;
   }
   const ItemPtr item =
@@ -80,6 +79,19 @@ void BuildGridFromPage(InventoryGridData& grid, const InventoryPageSaveData& pag
     if (item && !grid.AddItemData(item, saved.x, saved.y, saved.rotated) && !grid.TryAddItem(item))
       unplaced.push_back(item);
   }
+}
+
+// The saved size, with the fallback for each side that no grid of the game can have.
+Vec2Int SizeOf(const InventoryPageSaveData& page, Vec2Int fallback) {
+  constexpr int LongestSide = 64;
+  const auto side = [](int saved, int otherwise) { return saved > 0 && saved <= LongestSide ? saved : otherwise; };
+  return {side(page.width, fallback.x), side(page.height, fallback.y)};
+}
+
+// A bag never gets smaller than its current size here, so its items find their final places.
+void ResizeBag(InventoryGridData& bag, const InventoryPageSaveData& page, Vec2Int currentSize) {
+  const Vec2Int saved = SizeOf(page, currentSize);
+  bag.Resize(std::max(saved.x, currentSize.x), std::max(saved.y, currentSize.y));
 }
 
 void ApplyMarks(const InventorySaveData& saved) {
@@ -117,17 +129,14 @@ void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {
 
   InventoryContainers loaded;
   std::vector<ItemPtr> unplaced;
-  const Vec2Int bagSize = inventory.capacity.GetCurrentBagSize();  // items are placed once, at the final size
-  loaded.bag->Resize(std::max(saved.bag.width, bagSize.x), std::max(saved.bag.height, bagSize.y));
+  ResizeBag(*loaded.bag, saved.bag, inventory.capacity.GetCurrentBagSize());
   BuildGridFromPage(*loaded.bag, saved.bag, restorer, unplaced);
-  const Vec2Int medicalBagSize = inventory.capacity.GetCurrentPortableMedicalBagSize();
-  loaded.portableMedicalBag->Resize(std::max(saved.portableMedicalBag.width, medicalBagSize.x),
-                                    std::max(saved.portableMedicalBag.height, medicalBagSize.y));
+  ResizeBag(*loaded.portableMedicalBag, saved.portableMedicalBag, inventory.capacity.GetCurrentPortableMedicalBagSize());
   BuildGridFromPage(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, unplaced);
   for (const auto& [type, pages, purchased] : warehouse) {
     inventory.capacity.purchases.SetPurchasedWarehousePageCount(type, data.progress.*purchased);
     for (const InventoryPageSaveData& page : saved.*pages)
-      BuildGridFromPage(loaded.AddPage(type, {page.width, page.height}), page, restorer, unplaced);
+      BuildGridFromPage(loaded.AddPage(type, SizeOf(page, inventory.containers.pageSize)), page, restorer, unplaced);
   }
   for (const ItemPtr& item : unplaced) loaded.KeepInWarehouse(item);
   inventory.LoadInventoryState(std::move(loaded));

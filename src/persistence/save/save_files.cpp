@@ -1,7 +1,5 @@
 #include "persistence/save/save_files.h"
 
-#include <algorithm>
-
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
@@ -44,17 +42,23 @@ bool SaveFiles::Read(const std::string& path, GameSaveData& data, std::string& f
 
 bool SaveFiles::Write(const std::string& path, const GameSaveData& data, std::string& failure) {
   const auto envelope = SaveCryptoHelper::Encrypt(Records::ToJson(data), data.account.bindingHash);
+  seen_.insert(path);  // first: a write may fail after the file has appeared
   return Replace(path, std::string(ByteOrderMark) + Records::ToJson(envelope), failure);
 }
 
 bool SaveFiles::Replace(const std::string& path, std::string_view content, std::string& failure) {
-  const bool unloaded = std::ranges::find(unloaded_, path) != unloaded_.end();
-  if (unloaded && Files::Exists(path) && !Files::Copy(path, FreePathBeside(path), failure)) return false;
-  std::erase(unloaded_, path);
+  if (incomplete_.contains(path) && Files::Exists(path) && !Files::Copy(path, FreePathBeside(path), failure))
+    return false;
+  incomplete_.erase(path);
   return Files::Write(path, content, failure);
 }
 
-void SaveFiles::NoteLoad(const std::string& path, bool success) {
-  std::erase(unloaded_, path);
-  if (!success) unloaded_.push_back(path);
+void SaveFiles::NoteLoad(const std::string& path, bool complete) {
+  seen_.insert(path);
+  if (complete)
+    incomplete_.erase(path);
+  else
+    incomplete_.insert(path);
 }
+
+bool SaveFiles::IsUnseen(const std::string& path) const { return !seen_.contains(path) && Files::Exists(path); }

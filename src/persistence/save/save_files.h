@@ -1,12 +1,13 @@
 #pragma once
+#include <set>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "persistence/save/save_data.h"
 
-// Reads and writes save files. Writes are atomic: a kill leaves the old file or the new one. A file that
-// failed to load is backed up before it is replaced.
+// The save files of all accounts. Each is replaced whole: a kill at any moment leaves the old file or the new.
+// A file that didn't load completely is the only copy of what was left out, so it is copied aside before it is
+// replaced.
 class SaveFiles {
  public:
   static std::string GetSaveFilePath(std::string_view provider, std::string_view userId);
@@ -15,8 +16,12 @@ class SaveFiles {
   bool Write(const std::string& path, const GameSaveData& data, std::string& failure);
   bool Replace(const std::string& path, std::string_view content, std::string& failure);
 
-  void NoteLoad(const std::string& path, bool success);
+  void NoteLoad(const std::string& path, bool complete);
+  // True for an existing file that was neither loaded nor written since the last ForgetSeen. The running game
+  // doesn't stem from such a file, so saving over it would destroy it. A failed load counts as a load.
+  bool IsUnseen(const std::string& path) const;
+  void ForgetSeen() { seen_.clear(); }
 
  private:
-  std::vector<std::string> unloaded_;
+  std::set<std::string> seen_, incomplete_;
 };

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
+#include "kit/notification_panel.h"
 #include "persistence/save/save_identity.h"
 #include "persistence/save/save_parts.h"
 
@@ -16,6 +17,10 @@ bool CheckRequiredManagers() {
   if (HasRequiredManagers()) return true;
   Log::Error("SaveManager", "Missing required manager dependency.");
   return false;
+}
+
+void TellPlayer(std::string_view message) {
+  if (NotificationPanel::HasInstance()) NotificationPanel::Push(message);
 }
 
 }  // namespace
@@ -48,6 +53,10 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
   }
   if (!CheckRequiredManagers()) return false;
   const std::string path = SaveFiles::GetSaveFilePath(provider, userId);
+  if (files_.IsUnseen(path)) {
+    Log::Warning("SaveManager", "Save skipped: the existing file has not been loaded yet: {}", path);
+    return false;
+  }
   bool written = false;
   std::string failure;
   try {
@@ -57,8 +66,10 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
   }
   if (!written) {
     Log::Error("SaveManager", "Save failed: {}", failure);
+    if (!std::exchange(failureShown_, true)) TellPlayer("保存失败。");
     return false;
   }
+  failureShown_ = false;
   if (verboseLogging) Log::Info("SaveManager", "Save completed: {}", path);
   SaveCompleted.Raise();
   return true;
@@ -93,9 +104,10 @@ bool SaveManager::LoadForAccount(std::string_view provider, std::string_view use
     return false;
   }
   saveWanted_ = false;
-  const bool loaded = TryLoad(path, SaveIdentityHelper::GetAccountBindingHash(provider, userId));
-  files_.NoteLoad(path, loaded);
-  if (!loaded) return false;
+  const LoadOutcome outcome = TryLoad(path, SaveIdentityHelper::GetAccountBindingHash(provider, userId));
+  files_.NoteLoad(path, outcome == LoadOutcome::Complete);
+  if (outcome == LoadOutcome::Failed) return false;
+  if (outcome == LoadOutcome::Partial) TellPlayer("部分存档内容无法读取。");
   const bool healed = RepairZeroHealthCharactersOnLoad();
   if (verboseLogging) Log::Info("SaveManager", "Load completed: {}", path);
   LoadCompleted.Raise();
@@ -103,34 +115,34 @@ bool SaveManager::LoadForAccount(std::string_view provider, std::string_view use
   return true;
 }
 
-bool SaveManager::TryLoad(const std::string& path, std::string_view bindingHash) {
+SaveManager::LoadOutcome SaveManager::TryLoad(const std::string& path, std::string_view bindingHash) {
   GameSaveData data;
   std::string failure;
   if (!SaveFiles::Read(path, data, failure)) {
     Log::Error("SaveManager", "Load failed: {}", failure);
-    return false;
+    return LoadOutcome::Failed;
   }
   if (data.account.bindingHash != bindingHash) {
     Log::Error("SaveManager", "Load rejected: account binding mismatch.");
-    return false;
+    return LoadOutcome::Failed;
   }
   applying_ = true;
-  bool applied = false;
+  LoadOutcome outcome = LoadOutcome::Failed;
   try {
-    ApplySaveData(data);
-    applied = true;
+    outcome = ApplySaveData(data);
   } catch (const std::exception& error) {
     Log::Error("SaveManager", "Load failed: {}", error.what());
   }
   applying_ = false;
-  return applied;
+  return outcome;
 }
 
-void SaveManager::ApplySaveData(const GameSaveData& data) {
+SaveManager::LoadOutcome SaveManager::ApplySaveData(const GameSaveData& data) {
   const SaveRestorer restorer(data.saveVersion);
   loaded_ = data;
   progress_.Restore(data.progress);
   for (const SavePart& part : SaveParts()) part.apply(data, restorer);
+  return restorer.SkippedAny() ? LoadOutcome::Partial : LoadOutcome::Complete;
 }
 
 bool SaveManager::RepairZeroHealthCharactersOnLoad() {
@@ -150,9 +162,16 @@ bool SaveManager::RepairZeroHealthCharactersOnLoad() {
 // The account and its file.
 
 void SaveManager::SetCurrentAccount(std::string_view provider, std::string_view userId) {
+  const std::string before = SaveIdentityHelper::GetSaveFileName(SaveIdentityHelper::CurrentProvider(),
+                                                                 SaveIdentityHelper::CurrentUserId());
+  if (SaveIdentityHelper::GetSaveFileName(provider, userId) != before) files_.ForgetSeen();
   SaveIdentityHelper::SetCurrentAccount(provider, userId);
 }
-void SaveManager::ClearCurrentAccount() { SaveIdentityHelper::ClearCurrentAccount(); }
+
+void SaveManager::ClearCurrentAccount() {
+  files_.ForgetSeen();
+  SaveIdentityHelper::ClearCurrentAccount();
+}
 
 std::string SaveManager::GetCurrentSavePath() const {
   return SaveFiles::GetSaveFilePath(SaveIdentityHelper::CurrentProvider(),
@@ -170,6 +189,7 @@ bool SaveManager::TryOverwriteCurrentSave(std::string_view data, std::string& er
     error = "存档数据为空。";
   else if (!files_.Replace(GetCurrentSavePath(), data, failure))
     error = "覆盖当前存档文件失败: " + failure;
+  if (error.empty()) files_.ForgetSeen();  // no save may replace these bytes before they are loaded
   return error.empty();
 }
 

@@ -23,6 +23,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   Event<> LoadCompleted;
 
   // A save requested during a load returns false and runs after the load succeeds.
+  // A save never replaces an existing file before a load of that file was tried.
   bool SaveCurrent();
   bool SaveForAccount(std::string_view provider, std::string_view userId);
   bool LoadCurrent();
@@ -76,9 +77,11 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   void OnStart() override;
 
  private:
+  enum class LoadOutcome { Failed, Partial, Complete };
+
   Routine AutoLoad();
-  bool TryLoad(const std::string& path, std::string_view bindingHash);
-  void ApplySaveData(const GameSaveData& data);
+  LoadOutcome TryLoad(const std::string& path, std::string_view bindingHash);
+  LoadOutcome ApplySaveData(const GameSaveData& data);
   bool RepairZeroHealthCharactersOnLoad();
   bool SaveIfWanted(bool changed, bool saveImmediately);
 
@@ -86,4 +89,5 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   GameSaveData loaded_;  // preserves the fields that no manager captures
   SaveFiles files_;
   bool applying_ = false, saveWanted_ = false;
+  bool failureShown_ = false;  // the player is told once, until a save succeeds again
 };

@@ -1,6 +1,7 @@
 #include "persistence/save/save_parts.h"
 
 #include <algorithm>
+#include <set>
 
 #include "battle/battle_manager.h"
 #include "characters/player_manager.h"
@@ -57,8 +58,15 @@ void CaptureCharacters(GameSaveData& data) {
 
 void ApplyCharacters(const GameSaveData& data, const SaveRestorer& restorer) {
   CharacterList characters;
-  for (const CharacterSaveData& saved : data.characters)
-    if (CharacterPtr character = restorer.BuildCharacterRuntime(saved)) characters.push_back(character);
+  std::set<std::string> ids;
+  for (const CharacterSaveData& saved : data.characters) {
+    const CharacterPtr character = restorer.BuildCharacterRuntime(saved);
+    if (!character) continue;
+    if (ids.insert(character->CharacterId()).second)
+      characters.push_back(character);
+    else
+      restorer.Skip("Duplicate character: {}", saved.characterId);
+  }
   BattleFormationLayout formation;
   for (const PlayerFormationEntrySaveData& entry : data.activeParty.playerFormationEntries)
     formation.SetPlayerPosition(entry.characterId, {entry.column, entry.row});
@@ -81,9 +89,10 @@ void ApplyRides(const GameSaveData& data, const SaveRestorer&) {
 // Vehicles and collections raise the maxima after the characters are restored, so health and mana are set
 // again here.
 void ApplyHealthAndMana(const GameSaveData& data, const SaveRestorer&) {
+  std::set<CharacterPtr> restored;  // of a repeated character the first entry counts
   for (const CharacterSaveData& saved : data.characters) {
     const CharacterPtr character = PlayerManager::Require().GetRuntimeByCharacterId(saved.characterId);
-    if (!character || !character->IsAlive()) continue;
+    if (!character || !character->IsAlive() || !restored.insert(character).second) continue;
     CharacterStats& stats = character->Stats();
     stats.currentHealth = std::min(saved.currentHealth, stats.maxHealth.GetValue());
     stats.currentMana = std::clamp(saved.currentMana, 0.0f, stats.maxMana.GetValue());

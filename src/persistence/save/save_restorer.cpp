@@ -1,17 +1,11 @@
 #include "persistence/save/save_restorer.h"
 
 #include "characters/player_manager.h"
-#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "items/charm.h"
 #include "items/upgrade_stone.h"
 
 namespace {
-
-template <class... Args>
-void Warn(fmt::format_string<Args...> text, Args&&... args) {
-  Log::Warning("SaveManager", text, std::forward<Args>(args)...);
-}
 
 constexpr int FirstPhaseLevelCap = IGameProgress::FirstPhaseLevelCap;
 
@@ -60,14 +54,14 @@ void SaveRestorer::ApplyAffixes(EquipItemRuntime& piece, const std::vector<Affix
     if (!piece.TryAddAffix(
             {saved.targetStat, saved.value, saved.modType, saved.tier, saved.affixId, saved.affixType},
             reason, true))
-      Warn("Failed to restore affix on {}: {}", itemId, reason);
+      Skip("Failed to restore affix on {}: {}", itemId, reason);
   for (const TraitAffixSaveData& saved : traitAffixes) {
     if (IsBlank(saved.traitId)) continue;
     const CharacterTraitDefinitionSO* trait = FindTrait(saved.traitId);
     if (!trait)
-      Warn("Missing trait definition: {}", saved.traitId);
+      Skip("Missing trait definition: {}", saved.traitId);
     else if (!piece.TryAddTraitAffix({trait, saved.affixId, saved.sourceKind}, reason))
-      Warn("Failed to restore trait affix on {}: {}", itemId, reason);
+      Skip("Failed to restore trait affix on {}: {}", itemId, reason);
   }
 }
 
@@ -75,7 +69,7 @@ EquipItemPtr SaveRestorer::BuildEquipmentRuntime(const EquipmentSaveData& saved)
   if (IsBlank(saved.itemId)) return nullptr;
   const auto* equipment = FindItemOf<EquipmentData>(saved.itemId);
   if (!equipment) {
-    Warn("Missing equipment definition: {}", saved.itemId);
+    Skip("Missing equipment definition: {}", saved.itemId);
     return nullptr;
   }
   auto piece = std::make_shared<EquipItemRuntime>(equipment, saved.count);
@@ -91,18 +85,18 @@ void SaveRestorer::RestoreCharacterCharm(CharacterRuntime& character,
                                          const CharacterCharmSaveData& saved) const {
   if (IsBlank(saved.itemId)) return;
   const auto* definition = FindItemOf<CharacterCharmData>(saved.itemId);
-  if (!definition) return Warn("Missing character charm: {}", saved.itemId);
+  if (!definition) return Skip("Missing character charm: {}", saved.itemId);
   auto charm = std::make_shared<ItemRuntime>(definition, 1);
   ApplySavedLockState(*charm, saved.isLocked);
   std::string reason;
-  if (!character.TryEquipCharm(charm, reason)) Warn("Invalid equipped charm {}: {}", saved.itemId, reason);
+  if (!character.TryEquipCharm(charm, reason)) Skip("Invalid equipped charm {}: {}", saved.itemId, reason);
 }
 
 CharacterPtr SaveRestorer::BuildCharacterRuntime(const CharacterSaveData& saved) const {
   if (IsBlank(saved.characterId)) return nullptr;
   const CharacterStatTemplateSO* source = nullptr;
   if (!PlayerManager::Require().TryGetTemplateByCharacterId(saved.characterId, source)) {
-    Warn("Missing character template: {}", saved.characterId);
+    Skip("Missing character template: {}", saved.characterId);
     return nullptr;
   }
   std::vector<TeamSkill> teamSkills;

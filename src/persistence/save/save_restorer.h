@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "characters/character_runtime.h"
+#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "persistence/save/save_data.h"
 
@@ -31,11 +32,20 @@ class SaveRestorer {
   void ApplyAffixes(EquipItemRuntime& piece, const std::vector<AffixSaveData>& affixes,
                     const std::vector<TraitAffixSaveData>& traitAffixes) const;
 
+  // Call it for every saved entry that is left out: it logs the warning, and a copy of the file is kept.
+  template <class... Args>
+  void Skip(fmt::format_string<Args...> warning, Args&&... args) const {
+    skippedAny_ = true;
+    Log::Warning("SaveManager", warning, std::forward<Args>(args)...);
+  }
+  bool SkippedAny() const { return skippedAny_; }
+
  private:
   void AddTraits(const std::vector<const CharacterTraitDefinitionSO*>& traits);
   void RestoreCharacterCharm(CharacterRuntime& character, const CharacterCharmSaveData& saved) const;
 
   int saveVersion_;
+  mutable bool skippedAny_ = false;
   std::map<std::string, const ItemData*, LessIgnoreCase> items_;
   std::map<std::string, const CharacterTraitDefinitionSO*, std::less<>> traits_;
 };
