@@ -119,7 +119,7 @@ Monkey::Spot Monkey::AnyOf(const std::vector<Spot>& spots) {
 Monkey::Spot Monkey::Anywhere() {
   const int x = Draw(App::ScreenSize().x);
   const int y = Draw(App::ScreenSize().y);
-  return {fmt::format("@{},{}", x, y), {float(x), float(y)}};
+  return {fmt::format("@{},{}", x, y), {float(x), float(y)}, true};  // a drag there pans the map
 }
 
 void Monkey::Tap(const Spot& spot) {
