@@ -6,8 +6,9 @@
 
 namespace {
 
-constexpr int TapCatcherOrder = 50;           // above all panel layers, below the login page
-constexpr float TapCatcherOverhang = 10'000;  // covers the display from any point of a slide, in any direction
+constexpr int TapCatcherOrder = 50;  // above all panel layers, below the login page
+constexpr float TapCatcherOverhang =
+    10'000;  // covers the display from any point of a slide, in any direction
 
 float SlideWidth(const RectTransform& rectangle) {
   float width = rectangle.Size().x;
@@ -57,7 +58,9 @@ void SlideAnimatedPanel::PlayEnter() {
   enter_.Stop();
   Vec2 rest = OpenedPosition();
   Rectangle().SetPosition(GetEnterStartPos(rest, Rectangle()));
-  enter_ = Motions::MoveAnchored(Rectangle(), rest, enterDuration).With(Ease::OutCubic).Real().OnDone([this] { SetSliding(false); });
+  enter_ = Motions::MoveAnchored(Rectangle(), rest, enterDuration).With(Ease::OutCubic).Real().OnDone([this] {
+    SetSliding(false);
+  });
 }
 
 void SlideAnimatedPanel::Close() {

@@ -2,8 +2,9 @@
 #include "engine/anim/motion.h"
 #include "kit/ui_panel.h"
 
-// A large panel that slides in from the left and out again. During either slide nothing can be tapped, neither
-// in the panel nor beside it. While it slides out it is still open; opening it then cancels the close.
+// A large panel that slides in from the left and out again. During either slide nothing can be tapped,
+// neither in the panel nor beside it. While it slides out it is still open; opening it then cancels the
+// close.
 class SlideAnimatedPanel : public UIPanel {
  public:
   float enterDuration = 0.35f, enterOffset = 120;

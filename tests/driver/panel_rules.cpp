@@ -91,10 +91,11 @@ std::pair<int, const char*> CurrentMode() {
 // Tries two opposite corners of the display. During a slide, the panel's tap catcher must be there.
 bool CatchesEveryTap(const UIPanel& panel) {
   const Vec2Int size = App::ScreenSize();
-  return std::ranges::all_of(std::array{Vec2{2, 2}, Vec2{float(size.x - 2), float(size.y - 2)}}, [&](Vec2 at) {
-    return std::ranges::any_of(Pointer::HitsAt(at),
-                               [&](const SceneObject* hit) { return hit->IsChildOf(panel.Object()); });
-  });
+  return std::ranges::all_of(
+      std::array{Vec2{2, 2}, Vec2{float(size.x - 2), float(size.y - 2)}}, [&](Vec2 at) {
+        return std::ranges::any_of(Pointer::HitsAt(at),
+                                   [&](const SceneObject* hit) { return hit->IsChildOf(panel.Object()); });
+      });
 }
 
 std::string CheckMap(const std::vector<const PanelRule*>& open) {

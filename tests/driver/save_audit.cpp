@@ -41,7 +41,8 @@ std::map<std::string, int64_t> LastingProgress(const GameSaveData& data) {
   std::map<std::string, int64_t> figures{{"the game phase", data.progress.gamePhase},
                                          {"the best bag value", data.progress.bestExtractedBagValue},
                                          {"the best endless floor", data.progress.bestEndlessReachedFloor}};
-  for (const CharacterSaveData& hero : data.characters) figures["the level of " + hero.characterId] = hero.level;
+  for (const CharacterSaveData& hero : data.characters)
+    figures["the level of " + hero.characterId] = hero.level;
   for (const BuildingRuntimeData& building : data.buildings)
     figures["the level of " + building.buildingId] = building.currentLevel;
   for (const CollectionItemSaveData& item : data.collections)

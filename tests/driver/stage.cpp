@@ -3,13 +3,13 @@
 #include "basics/resources.h"
 #include "characters/player_manager.h"
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
 #include "items/gameplay_settings.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "persistence/accounts/platform_service.h"
 #include "persistence/save/save_identity.h"
-#include "engine/core/clock.h"
 
 void ResetProcessState() {
   App::Reset();

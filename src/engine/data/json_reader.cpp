@@ -20,7 +20,7 @@ std::span<const JsonReader::Json::object_t::value_type> Fields(const JsonReader:
 bool IsNestedTooDeeply(std::string_view text) {
   size_t depth = 0;
   bool inString = false;
-  for (size_t at = 0; at < text.size() && depth <= deepest; ++at) {
+  for (size_t at = 0; at < text.size() && depth <= MaxDepth; ++at) {
     const char c = text[at];
     if (c == '"')
       inString = !inString;
@@ -31,7 +31,7 @@ bool IsNestedTooDeeply(std::string_view text) {
     else if ((c == ']' || c == '}') && depth > 0)
       --depth;
   }
-  return depth > deepest;
+  return depth > MaxDepth;
 }
 }  // namespace
 

@@ -84,7 +84,9 @@ void BuildGridFromPage(InventoryGridData& grid, const InventoryPageSaveData& pag
 // The saved size, with the fallback for each side that no grid of the game can have.
 Vec2Int SizeOf(const InventoryPageSaveData& page, Vec2Int fallback) {
   constexpr int LongestSide = 64;
-  const auto side = [](int saved, int otherwise) { return saved > 0 && saved <= LongestSide ? saved : otherwise; };
+  const auto side = [](int saved, int otherwise) {
+    return saved > 0 && saved <= LongestSide ? saved : otherwise;
+  };
   return {side(page.width, fallback.x), side(page.height, fallback.y)};
 }
 
@@ -131,12 +133,14 @@ void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {
   std::vector<ItemPtr> unplaced;
   ResizeBag(*loaded.bag, saved.bag, inventory.capacity.GetCurrentBagSize());
   BuildGridFromPage(*loaded.bag, saved.bag, restorer, unplaced);
-  ResizeBag(*loaded.portableMedicalBag, saved.portableMedicalBag, inventory.capacity.GetCurrentPortableMedicalBagSize());
+  ResizeBag(*loaded.portableMedicalBag, saved.portableMedicalBag,
+            inventory.capacity.GetCurrentPortableMedicalBagSize());
   BuildGridFromPage(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, unplaced);
   for (const auto& [type, pages, purchased] : warehouse) {
     inventory.capacity.purchases.SetPurchasedWarehousePageCount(type, data.progress.*purchased);
     for (const InventoryPageSaveData& page : saved.*pages)
-      BuildGridFromPage(loaded.AddPage(type, SizeOf(page, inventory.containers.pageSize)), page, restorer, unplaced);
+      BuildGridFromPage(loaded.AddPage(type, SizeOf(page, inventory.containers.pageSize)), page, restorer,
+                        unplaced);
   }
   for (const ItemPtr& item : unplaced) loaded.KeepInWarehouse(item);
   inventory.LoadInventoryState(std::move(loaded));

@@ -61,4 +61,6 @@ void SaveFiles::NoteLoad(const std::string& path, bool complete) {
     incomplete_.insert(path);
 }
 
-bool SaveFiles::IsUnseen(const std::string& path) const { return !seen_.contains(path) && Files::Exists(path); }
+bool SaveFiles::IsUnseen(const std::string& path) const {
+  return !seen_.contains(path) && Files::Exists(path);
+}

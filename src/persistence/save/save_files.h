@@ -5,9 +5,9 @@
 
 #include "persistence/save/save_data.h"
 
-// The save files of all accounts. Each is replaced whole: a kill at any moment leaves the old file or the new.
-// A file that didn't load completely is the only copy of what was left out, so it is copied aside before it is
-// replaced.
+// The save files of all accounts. Each is replaced whole: a kill at any moment leaves the old file or the
+// new. A file that didn't load completely is the only copy of what was left out, so it is copied aside before
+// it is replaced.
 class SaveFiles {
  public:
   static std::string GetSaveFilePath(std::string_view provider, std::string_view userId);
