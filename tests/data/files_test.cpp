@@ -16,6 +16,16 @@ class FilesTest : public testing::Test {
   std::string content, failure;
 };
 
+TEST_F(FilesTest, OnlyOneGameLocksADataFolder) {
+  Files::SetDataFolder(folder.Path() + "/new");
+  {
+    const Files::DataFolderLock first;
+    EXPECT_FALSE(first.HeldByAnother());
+    EXPECT_TRUE(Files::DataFolderLock().HeldByAnother());
+  }
+  EXPECT_FALSE(Files::DataFolderLock().HeldByAnother());
+}
+
 TEST_F(FilesTest, ReplacesWholeFilesInTheDataFolder) {
   const std::string bytes("a\0b\r\n\xff", 6);
   ASSERT_TRUE(Files::Write("saves/deep/one.dat", std::string(100000, 'x'), failure)) << failure;

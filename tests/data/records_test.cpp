@@ -141,6 +141,11 @@ TEST(Records, DeepNestingFailsInsteadOfCrashing) {
   Nested nested;
   EXPECT_FALSE(Records::FromJson(json, nested, failure));
   EXPECT_NE(failure.find("nested too deeply"), std::string::npos) << failure;
+  // A further key makes the parser copy the deep value.
+  const std::string opening(100000, '[');
+  EXPECT_FALSE(
+      Records::FromJson("{\"a\":" + opening + std::string(100000, ']') + ",\"b\":1}", nested, failure));
+  EXPECT_TRUE(Records::FromJson(R"({"a":"\")" + opening + "\"}", nested, failure)) << "brackets in a text";
 }
 
 }  // namespace

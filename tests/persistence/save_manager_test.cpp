@@ -160,6 +160,22 @@ TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
        "Missing item definition: gone"},
       {"marks from before they had sources", R"({"inventory":{"markedItemIds":["T_Toy","t_toy"," "]}})",
        [](auto& game) { return game.Inventory().marks.CreateMarkedItemIdSnapshot().size() == 1; }, ""},
+      {"a hero listed twice is owned once",
+       R"({"characters":[{"characterId":"T_Medic","currentHealth":9},{"characterId":"T_Medic","currentHealth":5}]})",
+       [](auto& game) {
+         return game.Players().PlayerCharacterList().size() == 1 &&
+                game.Hero("T_Medic").Stats().currentHealth == 9;
+       },
+       "Duplicate character: T_Medic"},
+      {"pages of an impossible size get the usual one",
+       R"({"inventory":{"miscellaneousPages":[{"width":0,"height":0},
+           {"width":100000,"height":100000,"items":[{"itemId":"T_Toy","x":99999}]}]}})",
+       [](auto& game) {
+         const GridList& pages = game.Inventory().GetInventoryList(ItemType::Miscellaneous);
+         const auto isUsual = [](const GridPtr& page) { return page->Width() == 8 && page->Height() == 6; };
+         return std::ranges::all_of(pages, isUsual) && pages[1]->Items().size() == 1;
+       },
+       ""},
       {"two badges for one place",
        R"({"characters":[{"characterId":"T_Medic","currentHealth":9,
            "equippedCharms":[{"itemId":"T_RoundBadge"},{"itemId":"T_RoundBadge"},{"itemId":"T_Coat"}]}]})",
@@ -176,6 +192,13 @@ TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
       EXPECT_TRUE(log.Contains(std::string("[SaveManager] ") + warning)) << what;
     else
       EXPECT_TRUE(log.Lines().empty()) << what << ": " << log.Lines()[0].text;
+
+    // What a warning left out survives in a copy of the file.
+    const std::string path = game.Saves().GetCurrentSavePath(), original = Content(path);
+    EXPECT_TRUE(game.Saves().SaveCurrent()) << what;
+    EXPECT_EQ(Content(path + ".bak") == original, *warning != 0) << what;
+    std::string failure;
+    ASSERT_TRUE(Files::Delete(path + ".bak", failure)) << failure;
   }
 }
 
@@ -216,6 +239,31 @@ TEST_F(SaveManagerTest, AnUnloadableFileIsKept) {
   ASSERT_TRUE(game.Saves().SaveCurrent());
   EXPECT_EQ(Content(own + ".bak"), foreign);
   EXPECT_TRUE(game.Saves().LoadCurrent());
+}
+
+TEST_F(SaveManagerTest, AFileIsNotReplacedBeforeItWasLoaded) {
+  StartedGame game;
+  SaveManager& saves = game.Saves();
+  ASSERT_TRUE(saves.SaveCurrent());
+  const std::string path = saves.GetCurrentSavePath(), bytes = Content(path);
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"back from another account",
+       [&] {
+         saves.SetCurrentAccount("taptap", "43");
+         saves.SetCurrentAccount("taptap", "42");
+       }},
+      {"after a download",
+       [&] {
+         std::string error;
+         EXPECT_TRUE(saves.TryOverwriteCurrentSave(bytes, error));
+       }},
+  };
+  for (const auto& [what, happen] : cases) {
+    happen();
+    EXPECT_FALSE(saves.SaveCurrent()) << what;
+    EXPECT_EQ(Content(path), bytes) << what;
+    EXPECT_TRUE(saves.LoadCurrent() && saves.SaveCurrent()) << what;
+  }
 }
 
 // A roster listener may request a save before the rest is restored.
