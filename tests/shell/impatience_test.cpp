@@ -2,6 +2,7 @@
 #include <set>
 
 #include "battle/panels/battle_result_panel.h"
+#include "driver/panel_rules.h"
 #include "engine/core/app.h"
 #include "engine/ui/pointer.h"
 #include "kit/slide_animated_panel.h"
@@ -38,6 +39,35 @@ struct Impatience : GameTest {
       }
     EXPECT_FALSE(TopmostHits().contains("SlideTapCatcher")) << "after the slide";
   }
+
+  // Taps each pair of targets, 2 to 26 frames from release to release, from the state that `reset` makes.
+  void TapEveryPair(const std::vector<std::string>& targets, const std::function<void()>& reset) {
+    const auto play = [&](int frames) {
+      for (int frame = 0; frame < frames && !HasFailure(); ++frame) {
+        Frame();
+        EXPECT_EQ(PanelRules::Check(), "");
+      }
+    };
+    const auto tap = [&](Vec2 point) {
+      Pointer::Move(point);
+      Pointer::Press();
+      Pointer::Release();
+      play(2);
+    };
+    for (const std::string& first : targets)
+      for (const std::string& second : targets)
+        for (int gap = 0; gap < 25 && !HasFailure(); ++gap) {
+          SCOPED_TRACE(fmt::format("{}, {} frames, {}", first, gap, second));
+          for (UIPanel* panel : GetScene().FindAll<UIPanel>()) panel->Close();
+          reset();
+          Hold(0.5f);
+          const Vec2 secondPoint = PointOf(second);
+          tap(PointOf(first));
+          play(gap);
+          tap(secondPoint);
+          play(2);
+        }
+  }
 };
 
 TEST_F(Impatience, NothingIsHitDuringASlide) {
@@ -54,6 +84,19 @@ TEST_F(Impatience, NothingIsHitDuringASlide) {
     panel->Close();
     ExpectNothingHitWhileMoving(*panel, rest);
   }
+}
+
+TEST_F(Impatience, NoPairOfTapsOpensThingsThatExcludeEachOther) {
+  BattleModeController& modes = BattleModeController::Require();
+  TapEveryPair({"#MapsButton", "#MainMenuPanel/TeamButton", "#WarehouseButton"},
+               [&] { modes.ExitToMainMenu(); });
+
+  MapController& map = *modes.mapController;
+  TapEveryPair({"#Action_KnownEnemy", "#Action_Search", "#PauseButton"}, [&] {
+    modes.EnterMap("park");
+    const std::string squadId = map.run.encounterById.begin()->second->squadId;
+    ASSERT_TRUE(map.TryInjectEncounterFromComposition(map.CurrentNodeId(), squadId, "敌人"));
+  });
 }
 
 TEST_F(Impatience, ABackgroundFollowsTheWindow) {
