@@ -1,6 +1,7 @@
 #include "driver/monkey.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "driver/panel_rules.h"
 #include "engine/core/app.h"

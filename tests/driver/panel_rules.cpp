@@ -1,6 +1,7 @@
 #include "driver/panel_rules.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/battle_manager.h"
 #include "engine/core/app.h"

@@ -1,6 +1,7 @@
 #include "driver/save_audit.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "characters/player_manager.h"
 #include "engine/core/scene.h"

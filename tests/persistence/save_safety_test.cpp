@@ -1,4 +1,5 @@
 // Ways in which the whole game could lose a save.
+#include <algorithm>
 #include <filesystem>
 
 #include "basics/resources.h"
