@@ -9,6 +9,21 @@
 enum class MapQuestProgressState { NotStarted, Accepted, BossUnlocked, BossDefeated };
 ENUM_NAMES(MapQuestProgressState, NotStarted, Accepted, BossUnlocked, BossDefeated)
 
+// The saved state of every map quest. Ids are compared trimmed and without case.
+class IQuestProgress : public Service<IQuestProgress> {
+ public:
+  virtual ~IQuestProgress() = default;
+  virtual MapQuestProgressState GetMapQuestProgressState(std::string_view questId) const = 0;
+  virtual bool SetMapQuestProgressState(std::string_view questId, MapQuestProgressState state) = 0;
+
+  // NotStarted without a provider.
+  static MapQuestProgressState StateOf(std::string_view questId) {
+    return Current() ? Current()->GetMapQuestProgressState(questId) : MapQuestProgressState::NotStarted;
+  }
+
+  Event<const std::string&, MapQuestProgressState> MapQuestProgressStateChanged;  // not raised by a load
+};
+
 // The player's saved progress.
 class IGameProgress : public Service<IGameProgress> {
  public:

@@ -4,5 +4,5 @@
 
 void RegisterMapDefinitions() {
   Definitions::Register<MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry, MapDropTableSO,
-                        RarityTierTableSO>();
+                        RarityTierTableSO, MapQuestDefinitionSO>();
 }

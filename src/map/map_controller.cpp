@@ -18,6 +18,7 @@ bool MapController::OpenMap(const std::string& mapId) {
   run.mapId = std::move(choice.mapId);
   run.definition = choice.definition;
   run.rule = choice.rule;
+  quests.SetActiveQuestDefinitions(choice.profile);
   view.ApplyMapBackground(choice.backgroundTint);
   BuildAndStart();
   run.currentMapOpenedTime = Clock::Now();
@@ -37,7 +38,7 @@ MapController::Choice MapController::Choose(const std::string& mapId) const {
       return {TutorialMapId, tutorial, rule ? rule : fallbackActionRule, Color{1, 0.96f, 0.88f, 1}};
     }
   if (const MapProfile* profile = FindProfile(mapId))
-    return {mapId, profile->mapDefinition, TryGetActionRule(mapId), profile->backgroundTint};
+    return {mapId, profile->mapDefinition, TryGetActionRule(mapId), profile->backgroundTint, profile};
   return {mapId.empty() ? "default" : mapId, fallbackMapDefinition, fallbackActionRule, Color::White};
 }
 
@@ -70,7 +71,9 @@ void MapController::BuildAndStart() {
   run.graph.BuildDataGraph(*run.definition);
   run.graph.SelectRuntimeSpecialNodes(*run.definition);
   encounters.BuildNodeEncounters();
+  randomBosses.EnsureRandomBossEncounters();
   search.AssignRuntimeSearchRooms();
+  BuildQuests();
 
   view.BuildMapViews([this](const std::string& nodeId) { HandleNodeClicked(nodeId); });
   pan.RebuildMapLocalBounds();

@@ -11,6 +11,9 @@
 #include "map/map_node_actions.h"
 #include "map/map_profile.h"
 #include "map/map_walk.h"
+#include "map/quests/daily_boss_challenge.h"
+#include "map/quests/map_quests.h"
+#include "map/quests/random_bosses.h"
 #include "map/view/map_pan.h"
 #include "map/view/map_view.h"
 
@@ -88,6 +91,22 @@ class MapController : public Component {
   bool OpenEncounterLoot(std::string_view encounterId) { return search.OpenEncounterLoot(encounterId); }
   bool TryAppendRuntimeToNodeSearchLoot(std::string nodeId, const ItemPtr& item);
 
+  // Quests. `message` is for the player, also on success.
+  bool HasNodeQuest(std::string_view nodeId) const { return MapQuests::TryGetNodeQuestRuntime(run, nodeId); }
+  bool TryGetNodeQuestViewModel(std::string_view nodeId, MapQuestPanelViewModel& viewModel) const;
+  bool TryAcceptNodeQuest(std::string_view nodeId, std::string& message);
+  bool TrySubmitNodeQuest(std::string_view nodeId, std::string& message);
+  void RemoveMapQuestSessionItemsFromBag();                                   // when a run ends
+  std::vector<MapQuestListEntryViewModel> GetTrackedQuestViewModels() const;  // of all maps; needs no run
+
+  // Bosses. `dailyBoss` answers the questions about the daily challenge.
+  bool IsQuestBossNode(std::string_view nodeId) const;  // of a quest, a random boss or the daily challenge
+  bool TryMarkQuestBossDefeated(std::string_view encounterId);
+  void HandleBossEncounterVictory(std::string_view encounterId);  // for the daily and the random bosses
+  bool TryClaimDailyBossChallengeAdRefill(std::string& reason);
+  void RefreshDailyBossChallengeEncounterState();
+  void DebugResetDailyBossChallengeEncounterState();
+
   // Time.
   bool TryAdjustRemainingTimeSeconds(float deltaSeconds, float& appliedDelta) {
     return countdown.TryAdjustRemainingTimeSeconds(deltaSeconds, appliedDelta);
@@ -113,10 +132,13 @@ class MapController : public Component {
     const MapDefinitionSO* definition = nullptr;
     const MapActionRuleSO* rule = nullptr;
     Color backgroundTint;
+    const MapProfile* profile = nullptr;
   };
   Choice Choose(const std::string& mapId) const;
   const MapProfile* FindProfile(std::string_view mapId) const;  // the first with that id
   void BuildAndStart();
+  void BuildQuests();
+  void RefreshQuestRuntimeViews();
   void SelectStartNode();
   void ClearPause();
   void HideNodePanels();
@@ -133,8 +155,11 @@ class MapController : public Component {
   MapEncounters encounters{run, settings};
   MapAmbushes ambushes{run, settings, encounters, [this](const std::string& id) { TriggerEnemyAmbush(id); }};
   MapSearch search{run, settings, encounters};
+  MapQuests quests{run, encounters};
+  DailyBossChallenge dailyBoss{run, settings, encounters};
+  RandomBosses randomBosses{run, settings, encounters};
   MapCountdown countdown{run, settings, [this] { HandleMapTimeExpired(); }};
-  MapView view{run, fog};
+  MapView view{run, fog, [this](std::string_view nodeId) { return IsQuestBossNode(nodeId); }};
   MapPan pan{run, settings};
   MapWalk walk{*this};
   MapNodeActions actions{*this};

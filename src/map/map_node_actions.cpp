@@ -51,6 +51,7 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
             encounter->encounterId));
     }
 
+  MapQuests::AppendQuestAction(run, nodeId, actions);
   if (const MapNodeData* node = run.graph.Find(nodeId))
     for (const MapNodeActionConfig& action : node->actions)
       if (action.actionType != MapNodeActionType::BeastTrap)

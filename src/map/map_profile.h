@@ -5,6 +5,7 @@
 
 #include "map/map_action_rule.h"
 #include "map/map_definition.h"
+#include "map/quests/map_quest_definition.h"
 
 // A map that can be opened by id: a layout and an action rule.
 struct MapProfile : Definition {
@@ -12,9 +13,11 @@ struct MapProfile : Definition {
   std::string displayName;
   const MapDefinitionSO* mapDefinition = nullptr;
   const MapActionRuleSO* actionRule = nullptr;  // null: the fallback rule
+  const MapQuestDefinitionSO* questDefinition = nullptr;
+  QuestDefinitionList questDefinitions;  // further quests
   Color backgroundTint;
 
-  FIELDS(mapId, displayName, mapDefinition, actionRule, backgroundTint)
+  FIELDS(mapId, displayName, mapDefinition, actionRule, questDefinition, questDefinitions, backgroundTint)
 };
 
 // A drop-rate line, shown when the rule has no drop table.

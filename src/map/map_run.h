@@ -7,6 +7,8 @@
 #include "map/loot/map_search_record.h"
 #include "map/map_action_rule.h"
 #include "map/map_graph.h"
+#include "map/quests/map_quest_state.h"
+#include "map/traps/captured_vehicle.h"
 
 using NodeIdSet = std::set<std::string, std::less<>>;
 
@@ -25,6 +27,7 @@ struct MapRun {
   const MapDefinitionSO* definition = nullptr;
   const MapActionRuleSO* rule = nullptr;  // may be null
   double currentMapOpenedTime = 0;
+  QuestDefinitionList activeQuestDefinitions;
 
   // Reset clears everything below.
   bool isBuilt = false;
@@ -45,6 +48,12 @@ struct MapRun {
   std::map<std::string, SearchRecordPtr, std::less<>> searchLootByActionKey;
   std::map<std::string, MapSearchRoomType, std::less<>> searchRoomTypeByNodeId;
 
+  std::vector<MapQuestRuntime> activeQuestRuntimes;
+  QuestPickupList mapQuestSessionPickups;
+  int mapQuestSessionPickupSequence = 0;
+
+  std::vector<MapBeastTrapCapturedVehicle> claimedBeastTrapVehicles;
+
   float remainingTimeSeconds = 0;
   bool hasActiveTimeLimit = false, timeExpired = false;
 
@@ -52,7 +61,10 @@ struct MapRun {
   BattleFormationLayout explorationPlayerFormation;
 
   void Reset() {
-    *this = MapRun{
-        .mapId = mapId, .definition = definition, .rule = rule, .currentMapOpenedTime = currentMapOpenedTime};
+    *this = MapRun{.mapId = mapId,
+                   .definition = definition,
+                   .rule = rule,
+                   .currentMapOpenedTime = currentMapOpenedTime,
+                   .activeQuestDefinitions = activeQuestDefinitions};
   }
 };

@@ -1,5 +1,6 @@
 #include "map/map_scene.h"
 
+#include "basics/trait_definition.h"
 #include "engine/draw/preload_picture.h"
 #include "map/map_controller.h"
 #include "map/view/map_order.h"
@@ -19,6 +20,7 @@ MapNodeView& AddNodeView(SceneObject& parent) {
   view.look = {.normalNode = "nodes/node-normal",
                .hiddenNode = "nodes/node-hidden",
                .evacNode = "nodes/node-evac",
+               .questNode = "nodes/node-quest",
                .oreRoom = "nodes/node-room-ore",
                .buildingMaterialRoom = "nodes/node-room-material",
                .consumableRoom = "nodes/node-room-consumable",
@@ -40,6 +42,10 @@ SceneObject& AddParty(SceneObject& land) {
 
 void FillSettings(MapController& map) {
   map.settings.enemyVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
+  map.settings.rewardVehicleDatabase = map.settings.enemyVehicleDatabase;
+  map.settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
+  map.settings.gyy2BossEncounterReviveTrait =
+      Definitions::Find<CharacterTraitDefinitionSO>("Trait_Gyy2BossRevive");
   map.settings.countdownNormalColor = Color::Hex(0xf0e4cd);
   map.settings.countdownDangerColor = Color::Hex(0xff7a63);
   map.mapProfiles = Definitions::All<MapProfile>();

@@ -4,6 +4,9 @@
 
 #include "engine/core/color.h"
 #include "items/vehicle_definition.h"
+#include "map/quests/daily_boss_settings.h"
+
+struct CharacterTraitDefinitionSO;
 
 // An expedition's tuning values. Times are game seconds; chances range from 0 to 1.
 struct MapSettings {
@@ -28,6 +31,11 @@ struct MapSettings {
   const VehicleDatabaseSO* enemyVehicleDatabase = nullptr;
   std::vector<const VehicleDefinitionSO*> enemyVehicleCandidates;  // replaces the database
   std::vector<CataclysmType> enemyVehicleCataclysmTypes;           // empty: any
+
+  // Bosses.
+  DailyBossChallengeSettings dailyBossChallenge;
+  const CharacterTraitDefinitionSO* gyy2BossEncounterReviveTrait = nullptr;  // for all of squad Boss1_Gyy2
+  const VehicleDatabaseSO* rewardVehicleDatabase = nullptr;  // for random bosses without candidates
 
   std::string countdownPrefix = "剩余时间: ";
   Color countdownNormalColor, countdownDangerColor{1, 0, 0, 1};

@@ -15,17 +15,6 @@
 
 using T = RectTransform;
 
-namespace {
-
-// Marked items pass every filter.
-bool PassesPickupRarityFilter(const ItemRuntime& item) {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  return PickupRarityFilter::Passes(item.Data()->rarity) ||
-         (inventory && inventory->marks.IsItemMarked(item.Data()->itemID));
-}
-
-}  // namespace
-
 MapNodeSearchLootPanel* MapNodeSearchLootPanel::ActivePanel() { return FindPanel<MapNodeSearchLootPanel>(); }
 
 void MapNodeSearchLootPanel::OnBuild() {
@@ -112,7 +101,7 @@ void MapNodeSearchLootPanel::OnUpdate() {
   const bool searching = magnifier_->Searching();
   const std::vector<ItemPtr> loot = RemainingLoot();
   const bool anyWanted =
-      std::ranges::any_of(loot, [](const ItemPtr& item) { return PassesPickupRarityFilter(*item); });
+      std::ranges::any_of(loot, [this](const ItemPtr& item) { return PassesPickupRarityFilter(*item); });
   closeButton_->SetInteractable(!searching);
   pickupAllButton_->SetInteractable(!searching && anyWanted);
   RectOf(bagTray_->Object()).SetSize(RectOf(bagGrid_->Object()).Size() + Vec2{20, 20});
@@ -126,6 +115,17 @@ std::vector<ItemPtr> MapNodeSearchLootPanel::RemainingLoot() const {
     if (entry.itemRuntime && entry.itemRuntime->Grid() == context_.gridData.get())
       loot.push_back(entry.itemRuntime);
   return loot;
+}
+
+// Quest pickups and marked items pass every filter.
+bool MapNodeSearchLootPanel::PassesPickupRarityFilter(const ItemRuntime& item) const {
+  const auto isQuestPickup = [&item](const MapSearchLootEntryRuntime& entry) {
+    return entry.mapQuestPickup && entry.itemRuntime.get() == &item;
+  };
+  const InventoryManager* inventory = InventoryManager::Instance();
+  return PickupRarityFilter::Passes(item.Data()->rarity) ||
+         std::ranges::any_of(context_.entries, isQuestPickup) ||
+         (inventory && inventory->marks.IsItemMarked(item.Data()->itemID));
 }
 
 void MapNodeSearchLootPanel::OnClickPickupAllButton() {

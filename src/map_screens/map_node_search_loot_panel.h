@@ -33,6 +33,7 @@ class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootP
   void ReleaseContext();
   std::vector<ItemPtr> RemainingLoot() const;  // the record's items still in the grid, not the player's own
   bool CanPickItem(const ItemPtr& item) const { return item && !lootGrid_->IsCovered(item); }
+  bool PassesPickupRarityFilter(const ItemRuntime& item) const;
   void OnClickPickupAllButton();
   void FlyIntoBag(const ItemPtr& item, Vec2 from);
 

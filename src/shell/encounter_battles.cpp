@@ -276,13 +276,15 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
   const bool isEncounter = map && !IsBlank(currentEncounterId_);
   if (isEncounter) {
     if (won) {
-      if (modes_.returns.IsFinalDungeonBossEncounter(map->TryGetEncounter(currentEncounterId_).get()))
-        modes_.returns.NoteFinalBossDefeated();
       map->MarkEncounterCleared(currentEncounterId_);
+      if (modes_.returns.IsFinalDungeonBossEncounter(map->TryGetEncounter(currentEncounterId_).get()))
+        modes_.returns.NoteFinalBossDefeated(currentEncounterId_);
+      else
+        map->TryMarkQuestBossDefeated(currentEncounterId_);
+      map->HandleBossEncounterVictory(currentEncounterId_);
       shouldReturnToMapAfterResultClose_ = true;
     } else {
-      map->EnterResultResolutionState();
-      modes_.HideMapTransientPanels();
+      modes_.returns.EnterResultState();
     }
   }
   currentEncounterId_.clear();

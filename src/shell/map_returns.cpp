@@ -64,7 +64,7 @@ void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseRe
 }
 
 void MapReturns::BeginMapVisit() {
-  finalBossDefeated_ = false;
+  finalBossEncounterId_.clear();
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
   // A hint until the first extraction with loot.
   const IExtractionRecord* record = IExtractionRecord::Current();
@@ -83,12 +83,14 @@ bool MapReturns::IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* enco
 void MapReturns::EnterResultState() {
   modes_.mapController->EnterResultResolutionState();
   modes_.HideMapTransientPanels();
+  modes_.mapController->RemoveMapQuestSessionItemsFromBag();
 }
 
 void MapReturns::StartEvacuation() {
-  bool finalVictory =
-      finalBossDefeated_ && EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId);
+  bool finalVictory = !finalBossEncounterId_.empty() &&
+                      EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId);
   SaveManager* saves = SaveManager::Instance();
+  if (finalVictory) modes_.mapController->TryMarkQuestBossDefeated(finalBossEncounterId_);
   if (finalVictory && saves) saves->UnlockGamePhase(2);
   modes_.encounters.ForgetEncounter();
   EnterResultState();

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "basics/character_types.h"
 
@@ -23,6 +24,7 @@ class MapReturns {
   explicit MapReturns(BattleModeController& modes) : modes_(modes) {}
 
   void BeginMapVisit();
+  void EnterResultState();  // freezes the map and takes its quest items from the bag
   void StartEvacuation();
   void AfterBattleFailure();
   void HandleMapTimeExpired();
@@ -30,13 +32,11 @@ class MapReturns {
 
   // Defeating the final boss counts only once the party evacuates.
   bool IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const;
-  void NoteFinalBossDefeated() { finalBossDefeated_ = true; }
+  void NoteFinalBossDefeated(std::string encounterId) { finalBossEncounterId_ = std::move(encounterId); }
 
  private:
-  void EnterResultState();
-
   BattleModeController& modes_;
   int64_t entryBagValue_ = 0;
-  bool finalBossDefeated_ = false;  // during this visit
+  std::string finalBossEncounterId_;  // set when it was defeated during this visit
   bool timeoutPending_ = false;
 };

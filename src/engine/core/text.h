@@ -47,6 +47,9 @@ std::string FormatCompactNumber(int64_t value, std::string_view smallPattern = "
 // Texts are UTF-8; blanks are Unicode white space.
 bool IsBlank(std::string_view text);
 std::string Trim(std::string_view text);
+inline std::string TrimOr(std::string_view text, std::string_view ifBlank) {
+  return IsBlank(text) ? std::string(ifBlank) : Trim(text);
+}
 std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string Replace(std::string text, std::string_view from, std::string_view to);

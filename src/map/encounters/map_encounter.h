@@ -37,6 +37,15 @@ struct MapNodeEncounterRuntime {
   std::string buttonText;
   bool cleared = false;
   std::vector<MapEncounterEnemyRuntime> enemies;
+
+  bool isDailyBossChallenge = false;
+  int dailyBossChallengeLegendaryRewardCount = 0;
+
+  bool isRandomBossEncounter = false;
+  bool grantCataclysmVehicleReward = false, randomBossVehicleRewardGranted = false;
+  int cataclysmVehicleRewardLevel = 1;
+  std::vector<const VehicleDefinitionSO*> cataclysmVehicleRewardCandidates;  // empty: all vehicles
+  std::vector<CataclysmType> cataclysmVehicleRewardTypes;                    // empty: any
 };
 using EncounterPtr = std::shared_ptr<MapNodeEncounterRuntime>;
 using EncounterList = std::vector<EncounterPtr>;

@@ -68,11 +68,26 @@ bool MapEncounters::TryGenerateSquad(std::string_view squadId, EncounterSquads::
 
 bool MapEncounters::TryInjectEncounterFromComposition(std::string_view nodeId, std::string_view squadId,
                                                       std::string_view buttonText) {
-  if (IsBlank(squadId) || !run_.graph.Contains(nodeId) || !EnemyDatabase::Instance()) return false;
+  const EncounterPtr encounter = TryCreateEncounterFromComposition(nodeId, squadId, buttonText);
+  if (encounter) Add(encounter);
+  return encounter != nullptr;
+}
+
+EncounterPtr MapEncounters::TryCreateEncounterFromComposition(std::string_view nodeId,
+                                                              std::string_view squadId,
+                                                              std::string_view buttonText) {
+  if (IsBlank(squadId) || !run_.graph.Contains(nodeId) || !EnemyDatabase::Instance()) return nullptr;
   EncounterSquads::MemberList members;
-  if (!TryGenerateSquad(squadId, members)) return false;
-  Add(CreateNodeEncounterFromSquadMembers(nodeId, squadId, buttonText, members));
-  return true;
+  if (!TryGenerateSquad(squadId, members)) return nullptr;
+  EncounterPtr encounter = CreateNodeEncounterFromSquadMembers(nodeId, squadId, buttonText, members);
+  ApplyBossEncounterBonusTraits(*encounter);
+  return encounter;
+}
+
+void MapEncounters::ApplyBossEncounterBonusTraits(MapNodeEncounterRuntime& encounter) const {
+  const CharacterTraitDefinitionSO* revive = settings_.gyy2BossEncounterReviveTrait;
+  if (!revive || !EqualsIgnoreCase(encounter.squadId, "Boss1_Gyy2")) return;
+  for (MapEncounterEnemyRuntime& enemy : encounter.enemies) enemy.bonusTraits.push_back(revive);
 }
 
 EncounterPtr MapEncounters::CreateNodeEncounter(std::string_view nodeId, std::string_view squadId,

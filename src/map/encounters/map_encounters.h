@@ -24,18 +24,22 @@ class MapEncounters {
   bool TryInjectEncounterFromComposition(std::string_view nodeId, std::string_view squadId,
                                          std::string_view buttonText);
 
-  // Both assign the next id and default a blank label. Call Add to put the encounter on the map.
+  // These assign the next id and default a blank label. Call Add to put the encounter on the map.
   EncounterPtr CreateNodeEncounter(std::string_view nodeId, std::string_view squadId,
                                    std::string_view buttonText, EncounterSquads::EnemyList enemies);
   EncounterPtr CreateNodeEncounterFromSquadMembers(std::string_view nodeId, std::string_view squadId,
                                                    std::string_view buttonText,
                                                    const EncounterSquads::MemberList& members);
+  // With the squad's bonus traits. Null when the node or the squad doesn't exist.
+  EncounterPtr TryCreateEncounterFromComposition(std::string_view nodeId, std::string_view squadId,
+                                                 std::string_view buttonText);
   void Add(EncounterPtr encounter);
 
   EncounterSquads squads;
 
  private:
   std::string BuildEncounterId();
+  void ApplyBossEncounterBonusTraits(MapNodeEncounterRuntime& encounter) const;
   void AllocateQuotas();
   void BuildForcedAmbushEncounters();
   EncounterPtr CreateForcedAmbushEncounter(const std::string& nodeId);  // or null

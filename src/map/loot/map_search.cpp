@@ -9,6 +9,7 @@
 #include "items/exploration_bonuses.h"
 #include "map/map_party.h"
 #include "map/map_services.h"
+#include "map/quests/quest_pickups.h"
 
 namespace {
 
@@ -38,7 +39,11 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
                     .gridData = record->gridData,
                     .skipRevealAnimation = record->revealedOnce,
                     .onRevealFinished = [record] { record->revealedOnce = true; },
-                    .onPanelClosed = [record] { SyncSearchEntryPickedFlags(*record); }});
+                    .onPanelClosed =
+                        [record, pickups = run_.mapQuestSessionPickups] {
+                          SyncSearchEntryPickedFlags(*record);
+                          QuestPickups::MarkMapQuestSessionPickupsCollected(pickups, *record);
+                        }});
   return true;
 }
 
@@ -80,6 +85,8 @@ SearchRecordPtr MapSearch::GetOrCreateSearchRecord(const std::string& actionKey,
   for (size_t i = 0; i < drops.size(); ++i)
     if (const ItemPtr item = CreateSearchRuntime(drops[i]))
       AddToRecord(*record, item, fmt::format("{}|item|{}", actionKey, i));
+  if (TryExtractEncounterLootEncounterId(actionKey).empty())
+    QuestPickups::AppendAssignedMapQuestPickupsToRecord(run_, *record, nodeId);
   return run_.searchLootByActionKey[actionKey] = record;
 }
 
@@ -92,6 +99,7 @@ SearchDrops::DropList MapSearch::RollRecordDrops(std::string_view actionKey, std
   SearchDrops::DropList drops = roller.RollSearchDrops(nodeId, !encounterId.empty(), isBoss, luck);
   if (encounter) roller.AppendEncounterCollectionBonusDrops(drops, luck);
   if (isBoss) roller.AppendBossEncounterBonusDrops(drops, luck);
+  if (encounter) roller.AppendDailyBossChallengeLegendaryDrops(drops, *encounter);
   return drops;
 }
 

@@ -13,6 +13,8 @@ struct MapSearchLootEntryRuntime {
   const ItemData* itemData = nullptr;
   ItemPtr itemRuntime;  // the same object goes into the bag
   bool picked = false;
+  bool mapQuestPickup = false;  // passes every rarity filter
+  std::string mapQuestId;
 };
 
 // The loot of one search in this run. The loot panel shares the record's grid and items.

@@ -133,14 +133,36 @@ const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierO
       if (const auto drop = RuleTable()->TryRollDrop(luckTierOffset, {.mapId = run_.mapId});
           drop && drop->item->itemType == type)
         return drop->item;
+  DropList candidates = DroppableItems();
+  std::erase_if(candidates, [type](const ItemData* item) { return item->itemType != type; });
+  return Random::Pick(candidates);
+}
+
+SearchDrops::DropList SearchDrops::DroppableItems() const {
   const InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory) return nullptr;
-  DropList candidates = inventory->catalogue.GetAllItemDefinitions();
-  std::erase_if(candidates, [&](const ItemData* item) {
-    return !item || item->itemType != type || !ItemCatalogue::IsRandomDropAllowed(item, run_.mapId) ||
+  if (!inventory) return {};
+  DropList items = inventory->catalogue.GetAllItemDefinitions();
+  std::erase_if(items, [this](const ItemData* item) {
+    return !item || !ItemCatalogue::IsRandomDropAllowed(item, run_.mapId) ||
            !ItemUnlockUtility::IsUnlocked(item);
   });
-  return Random::Pick(candidates);
+  return items;
+}
+
+void SearchDrops::AppendDailyBossChallengeLegendaryDrops(DropList& drops,
+                                                         const MapNodeEncounterRuntime& encounter) const {
+  if (!encounter.isDailyBossChallenge) return;
+  DropList candidates = DroppableItems();
+  std::erase_if(candidates, [](const ItemData* item) { return item->rarity != Rarity::Legendary; });
+  if (candidates.empty()) return;
+  for (int i = 0; i < encounter.dailyBossChallengeLegendaryRewardCount; ++i) {
+    const MapDropTableSO::ItemKeySet dropped = MapDropTableSO::BuildDroppedItemKeySet(drops);
+    DropList fresh = candidates;
+    std::erase_if(fresh, [&](const ItemData* item) {
+      return dropped.contains(MapDropTableSO::GetStableItemKey(item));
+    });
+    drops.push_back(Random::Pick(fresh.empty() ? candidates : fresh));
+  }
 }
 
 void SearchDrops::AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const {

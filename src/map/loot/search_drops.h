@@ -13,6 +13,9 @@ class SearchDrops {
   // Extra encounter loot, from collection bonuses and from bosses.
   void AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const;
   void AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const;
+  // Repeats an item only when no other is left.
+  void AppendDailyBossChallengeLegendaryDrops(DropList& drops,
+                                              const MapNodeEncounterRuntime& encounter) const;
 
   const MapDropTableSO* ResolveSearchDropTable(std::string_view nodeId) const;  // or null
   Vec2Int ResolveSearchDropCountRange(std::string_view nodeId, bool useDefaultSearchLoot) const;
@@ -30,6 +33,7 @@ class SearchDrops {
   // Two or more drops are never all equipment.
   void EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const;
   const ItemData* TryRollNonEquipmentSearchDrop(int luckTierOffset) const;
+  DropList DroppableItems() const;  // all that are unlocked and allowed on this map
   const ItemData* TryRollExtraDropByType(ItemType type, int luckTierOffset) const;
   const ItemData* TryRollBossGuaranteedDrop(ItemType preferredType, Rarity preferredMinimum,
                                             Rarity baseMinimum, int luckTierOffset,

@@ -1,5 +1,7 @@
 #include "map/view/map_node_view.h"
 
+#include <utility>
+
 #include "map/view/map_order.h"
 
 void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
@@ -13,6 +15,14 @@ void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
   Object().SetLocalPosition(node.position);
   if (auto* area = Find<ClickArea>()) clicked_ = area->OnClick.Subscribe([this] { clickHandler_(nodeId_); });
   if (!iconRenderer) iconRenderer = Object().FindInChildren<Sprite>(SceneObject::Which::All);
+  RefreshIcon();
+}
+
+void MapNodeView::SetMark(bool& mark, bool value) {
+  if (std::exchange(mark, value) != value) RefreshIcon();
+}
+
+void MapNodeView::RefreshIcon() {
   const Picture& icon = ChooseIcon();
   if (iconRenderer && icon) iconRenderer->SetPicture(icon);
 }
@@ -26,6 +36,8 @@ void MapNodeView::AddCloud(Vec2 offset) {
 
 const Picture& MapNodeView::ChooseIcon() const {
   const auto orNormal = [this](const Picture& own) -> const Picture& { return own ? own : look.normalNode; };
+  if (hasPendingQuest_ && look.questNode) return look.questNode;
+  if (isQuestBossNode_) return look.normalNode;
   if (nodeType_ == MapNodeType::Hidden) return look.hiddenNode;
   if (nodeType_ == MapNodeType::Evac) return orNormal(look.evacNode);
   if (nodeType_ == MapNodeType::Boss) return look.normalNode;
@@ -45,6 +57,7 @@ const Picture& MapNodeView::ChooseIcon() const {
 }
 
 const Color& MapNodeView::ColorOf(MapNodeVisualState state) const {
+  if (isQuestBossNode_) return look.bossNodeColor;
   switch (state) {
     case MapNodeVisualState::Locked:
       return look.lockedColor;

@@ -5,6 +5,7 @@
 
 #include "engine/draw/preload_picture.h"
 #include "map/loot/map_search.h"
+#include "map/quests/map_quests.h"
 #include "map/view/map_order.h"
 
 static constexpr Color EdgeColor = Color::Hex(0x15171b);
@@ -75,10 +76,13 @@ void MapView::ClearRuntimeViews() {
 
 void MapView::RefreshAllVisuals(bool instant) {
   const MapKnowledge& known = run_.known;
-  for (const auto& [id, view] : viewById_)
-    if (view)
-      view->SetVisualState(fog_.CalculateNodeVisualState(id), known.revealedNodeIds.contains(id),
-                           fogRevealDuration, instant);
+  for (const auto& [id, view] : viewById_) {
+    if (!view) continue;
+    view->SetQuestBossNode(isBossNode_(id));
+    view->SetHasPendingQuest(MapQuests::HasPendingQuest(run_, id));
+    view->SetVisualState(fog_.CalculateNodeVisualState(id), known.revealedNodeIds.contains(id),
+                         fogRevealDuration, instant);
+  }
   for (const EdgeLine& edgeLine : edgeLines_) {
     if (!edgeLine.line) continue;
     const Color& color = !known.revealedEdgeKeys.contains(edgeLine.key)   ? lineUnrevealedFogColor

@@ -20,7 +20,9 @@ class LineRuntime : public Component {
 // Shows the map: background, nodes and edges, coloured by their exploration state.
 class MapView {
  public:
-  MapView(const MapRun& run, const MapFog& fog) : run_(run), fog_(fog) {}
+  using NodeTest = std::function<bool(std::string_view nodeId)>;
+  MapView(const MapRun& run, const MapFog& fog, NodeTest isBossNode)
+      : run_(run), fog_(fog), isBossNode_(std::move(isBossNode)) {}
 
   // Filled by the scene.
   std::function<MapNodeView&(SceneObject& parent)> nodeViewTemplate;  // required to build a map
@@ -46,6 +48,7 @@ class MapView {
 
   const MapRun& run_;
   const MapFog& fog_;
+  NodeTest isBossNode_;
   std::map<std::string, Ref<MapNodeView>, std::less<>> viewById_;
   struct EdgeLine {
     std::string key;

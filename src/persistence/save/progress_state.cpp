@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
+#include "persistence/save/daily_boss_counters.h"
 
 namespace {
 
 constexpr const char* FinalDungeonQuestId = "quest_7dixiacheng1_prevboss";
-constexpr int HighestDailyBossLevel = 30;
 
 bool Raise(int& value, int candidate) {
   if (candidate <= value) return false;
@@ -20,15 +20,6 @@ auto FindById(List& entries, std::string Entry::*id, std::string_view wanted) {
   return std::ranges::find_if(entries, [&, trimmed = Trim(wanted)](const Entry& entry) {
     return EqualsIgnoreCase(entry.*id, trimmed);
   });
-}
-
-std::vector<std::string> WithoutBlanksAndRepeats(const std::vector<std::string>& ids) {
-  std::vector<std::string> clean;
-  for (const std::string& id : ids) {
-    const auto same = [&](const std::string& other) { return EqualsIgnoreCase(other, Trim(id)); };
-    if (!IsBlank(id) && std::ranges::none_of(clean, same)) clean.push_back(Trim(id));
-  }
-  return clean;
 }
 
 }  // namespace
@@ -45,11 +36,11 @@ void ProgressState::Restore(const GameProgressSaveData& saved) {
   record_.rewardedAdMapExpBonusPercent = std::max(saved.rewardedAdMapExpBonusPercent, 0.0f);
   record_.rewardedAdSharedOfferLastClaimUnixTime =
       std::max<int64_t>(saved.rewardedAdSharedOfferLastClaimUnixTime, 0);
-  record_.dailyBossChallengeLevel = std::clamp(saved.dailyBossChallengeLevel, 1, HighestDailyBossLevel);
+  record_.dailyBossChallengeLevel = std::clamp(saved.dailyBossChallengeLevel, 1, IDailyBossRecord::MaxLevel);
   for (std::vector<std::string> Data::*ids :
        {&Data::dailyBossChallengePrerequisiteQuestIds, &Data::dailyBossChallengeBossPoolSnapshotIds,
         &Data::dailyBossChallengeActiveBossIds})
-    record_.*ids = WithoutBlanksAndRepeats(saved.*ids);
+    record_.*ids = DailyBossCounters::SanitizeStringList(saved.*ids);
 
   record_.mapDescSelections.clear();
   for (const MapDescSelectionSaveData& choice : saved.mapDescSelections)

@@ -9,7 +9,8 @@
 class ProgressState {
  public:
   const GameProgressSaveData& Record() const { return record_; }
-  void Restore(const GameProgressSaveData& saved);  // clamps every value
+  GameProgressSaveData& Record() { return record_; }  // for the classes that keep daily counters
+  void Restore(const GameProgressSaveData& saved);    // clamps every value
 
   // True when something changed.
   bool TryRaiseGamePhase(int phase);

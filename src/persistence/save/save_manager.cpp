@@ -27,6 +27,8 @@ void TellPlayer(std::string_view message) {
 
 void SaveManager::OnCreated() {
   IGameProgress::Provide();
+  IQuestProgress::Provide();
+  dailyBoss_.Provide();
   IExtractionRecord::Provide();
   ClearCurrentAccount();
 }

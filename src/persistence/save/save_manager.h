@@ -6,12 +6,16 @@
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "engine/core/text.h"
+#include "persistence/save/daily_boss_counters.h"
 #include "persistence/save/progress_state.h"
 #include "persistence/save/save_files.h"
 
 // Saves and loads the current account's game, and holds the progress that no other manager owns. It never
 // saves on its own: callers request a save after a lasting change. A false result is explained in the log.
-class SaveManager : public Singleton<SaveManager>, public IGameProgress, public IExtractionRecord {
+class SaveManager : public Singleton<SaveManager>,
+                    public IGameProgress,
+                    public IQuestProgress,
+                    public IExtractionRecord {
  public:
   static constexpr int CurrentSaveVersion = 3;
   static constexpr int SecondPhaseLevelCap = 50;
@@ -61,16 +65,17 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   bool TrySetLastEndlessStartFloor(int floor, bool saveImmediately);
 
   // Quests and the difficulty chosen last for each entry of the map list.
-  Event<const std::string&, MapQuestProgressState> MapQuestProgressStateChanged;  // not raised by a load
-  MapQuestProgressState GetMapQuestProgressState(std::string_view questId) const {
+  MapQuestProgressState GetMapQuestProgressState(std::string_view questId) const override {
     return progress_.GetMapQuestProgressState(questId);
   }
-  bool SetMapQuestProgressState(std::string_view questId, MapQuestProgressState state);
+  bool SetMapQuestProgressState(std::string_view questId, MapQuestProgressState state) override;
   bool TryGetMapDescSelectedMapId(std::string_view entryMapId, std::string& selectedMapId) const {
     return progress_.TryGetMapDescSelectedMapId(entryMapId, selectedMapId);
   }
   bool RecordMapDescSelectedMap(std::string_view entryMapId, std::string_view selectedMapId,
                                 bool saveImmediately);
+
+  DailyBossCounters& DailyBoss() { return dailyBoss_; }
 
  protected:
   void OnCreated() override;
@@ -86,6 +91,7 @@ class SaveManager : public Singleton<SaveManager>, public IGameProgress, public 
   bool SaveIfWanted(bool changed, bool saveImmediately);
 
   ProgressState progress_;
+  DailyBossCounters dailyBoss_{progress_.Record(), [this] { SaveCurrent(); }};
   GameSaveData loaded_;  // preserves the fields that no manager captures
   SaveFiles files_;
   bool applying_ = false, saveWanted_ = false;

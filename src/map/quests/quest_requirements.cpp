@@ -1,0 +1,178 @@
+#include "map/quests/quest_requirements.h"
+
+#include <algorithm>
+
+#include "basics/resources.h"
+#include "engine/core/text.h"
+#include "inventory/inventory_manager.h"
+#include "items/building_material_data.h"
+#include "items/collection_bonuses.h"
+
+namespace QuestRequirements {
+namespace {
+
+using Type = MapQuestRequirementType;
+
+// Percent bonuses count in points: 0.05 is 5.
+float SumBonuses(const EquipItemRuntime& piece, std::initializer_list<StatType> stats) {
+  float sum = 0;
+  for (const ItemStatBonus& bonus : piece.GetAllBonuses())
+    if (std::ranges::find(stats, bonus.targetStat) != stats.end())
+      sum += bonus.statModType == StatModType::Percent ? bonus.value * 100 : bonus.value;
+  return sum;
+}
+
+bool MatchesQuestEquipmentRequirement(const ItemRuntime& item, const MapQuestRequirementData& wanted) {
+  const auto* piece = dynamic_cast<const EquipItemRuntime*>(&item);
+  if (!piece || !piece->EquipData()) return false;
+  const auto reaches = [piece](float minimum, std::initializer_list<StatType> stats) {
+    return minimum <= 0 || SumBonuses(*piece, stats) >= minimum;
+  };
+  return (wanted.equipmentSubType == ItemSubType::None ||
+          wanted.equipmentSubType == item.Data()->itemSubType) &&
+         (wanted.maxEffectiveRequiredLevel <= 0 ||
+          GetEffectiveRequiredLevel(item) <= wanted.maxEffectiveRequiredLevel) &&
+         reaches(wanted.minimumMaxMana, {StatType::MaxMana}) &&
+         reaches(wanted.minimumDefense, {StatType::Defense, StatType::PhysicalResist});
+}
+
+bool IsCollectible(const ItemData* item) {
+  const auto* material = dynamic_cast<const BuildingMaterialItemData*>(item);
+  return material && material->isCollectible;
+}
+
+// The stacks that can pay an item requirement, in bag order.
+std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted) {
+  const InventoryManager* inventory = InventoryManager::Instance();
+  if (!inventory) return {};
+  const bool anyCrystal = IsAnyColorCrystalRequirement(wanted);
+  std::vector<ItemPtr> stacks = inventory->BagInventoryData()->Items();
+  std::erase_if(stacks, [&](const ItemPtr& item) {
+    if (wanted.requirementType == Type::EquipmentFilter)
+      return !MatchesQuestEquipmentRequirement(*item, wanted);
+    if (wanted.requirementType == Type::CollectibleItemCount) return !IsCollectible(item->Data());
+    return anyCrystal ? !IsCrystalQuestItem(item->Data()) : item->Data() != wanted.itemData;
+  });
+  return stacks;
+}
+
+bool IsRequiredQuestNodeCleared(const MapRun& run, const std::string& nodeId) {
+  const auto found = run.encountersByNodeId.find(nodeId);
+  if (found == run.encountersByNodeId.end() || found->second.empty())
+    return run.known.clearedNodeIds.contains(nodeId);
+  return std::ranges::all_of(found->second, [](const EncounterPtr& encounter) { return encounter->cleared; });
+}
+
+// The caller has checked that the bag holds `count` units.
+void TakeFromBag(const MapQuestRequirementData& wanted, int count) {
+  InventoryManager& inventory = InventoryManager::Require();
+  if (wanted.requirementType == Type::MapSessionItemCount ||
+      (wanted.requirementType == Type::SpecificItem && !IsAnyColorCrystalRequirement(wanted))) {
+    inventory.TryConsumeBagItem(*wanted.itemData, count);
+    return;
+  }
+  // Listeners hear of the change only when all of it is done.
+  const GridPtr bag = inventory.BagInventoryData();
+  for (const ItemPtr& stack : MatchingBagStacks(wanted)) {
+    const int units = std::min(count, stack->Count());
+    if (units > 0 && bag->TakeUnits(stack, units)) count -= units;
+  }
+  inventory.NotifyGridDataChanged(bag.get());
+}
+
+const char* TryPayGold(const MapQuestDefinitionSO& definition) {
+  ResourceService* resources = ResourceService::Instance();
+  if (!resources) return "资源系统未初始化。";
+  const int amount = definition.requirement.GoldAmount();
+  return amount == 0 || resources->TrySpend(ResourceType::Gold, amount, "MapQuest:" + definition.QuestId())
+             ? ""
+             : "金币不足。";
+}
+
+// Returns the refusal, or an empty text after taking the payment.
+const char* TryPay(const MapQuestDefinitionSO& definition, const MapRun& run) {
+  if (!InventoryManager::HasInstance()) return "委托需求无效。";
+  const MapQuestRequirementData& wanted = definition.requirement;
+  const Progress progress = Measure(wanted, run);
+  const bool met = progress.required > 0 && progress.owned >= progress.required;
+  const auto takeOr = [&](const char* refusal) {
+    if (met) TakeFromBag(wanted, int(progress.required));
+    return met ? "" : refusal;
+  };
+  switch (wanted.requirementType) {
+    case Type::SpecificItem:
+      return wanted.itemData ? takeOr("背包里没有足够的任务物品。") : "委托物品未配置。";
+    case Type::MapSessionItemCount:
+      return wanted.itemData ? takeOr("背包里没有足够的委托物品。") : "委托物品未配置。";
+    case Type::EquipmentFilter:
+      return takeOr("背包里没有符合条件的装备。");
+    case Type::CollectibleItemCount:
+      return takeOr("背包里没有足够的可收藏物品。");
+    case Type::PrerequisiteQuestBossesDefeated:
+      return met ? "" : "前置委托首领尚未全部击败。";
+    case Type::ClearedNodes:
+      return met ? "" : "目标节点还有敌人未清理。";
+    case Type::Gold:
+      return TryPayGold(definition);
+    case Type::None:
+      return "";
+  }
+  return "暂不支持的委托需求类型。";
+}
+
+}  // namespace
+
+bool IsCrystalQuestItem(const ItemData* item) {
+  if (!item) return false;
+  constexpr std::string_view Word = "crystal";
+  const std::string_view id = item->itemID;
+  for (size_t at = 0; at + Word.size() <= id.size(); ++at)
+    if (EqualsIgnoreCase(id.substr(at, Word.size()), Word)) return true;
+  return item->DisplayName().find("水晶") != std::string::npos;
+}
+
+bool IsAnyColorCrystalRequirement(const MapQuestRequirementData& requirement) {
+  return requirement.requirementType == Type::SpecificItem && IsCrystalQuestItem(requirement.itemData);
+}
+
+Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) {
+  Progress progress;
+  switch (requirement.requirementType) {
+    case Type::SpecificItem:
+    case Type::MapSessionItemCount:
+    case Type::CollectibleItemCount:
+      for (const ItemPtr& stack : MatchingBagStacks(requirement)) progress.owned += stack->Count();
+      progress.required = requirement.ItemCount();
+      break;
+    case Type::EquipmentFilter:
+      progress = {std::ssize(MatchingBagStacks(requirement)), 1};
+      break;
+    case Type::PrerequisiteQuestBossesDefeated:
+      for (const std::string& id : requirement.prerequisiteQuestIds) {
+        progress.owned += IQuestProgress::StateOf(id) == MapQuestProgressState::BossDefeated;
+        progress.required += !IsBlank(id);
+      }
+      break;
+    case Type::Gold:
+      if (const auto* resources = ResourceService::Instance())
+        progress.owned = resources->Get(ResourceType::Gold);
+      progress.required = requirement.GoldAmount();
+      break;
+    case Type::ClearedNodes:
+      for (const std::string& id : requirement.clearedNodeIds)
+        progress.owned += IsRequiredQuestNodeCleared(run, Trim(id));
+      progress.required = std::ssize(requirement.clearedNodeIds);
+      break;
+    case Type::None:
+      break;
+  }
+  return progress;
+}
+
+bool TryConsumeQuestRequirementFromBag(const MapQuestDefinitionSO& definition, const MapRun& run,
+                                       std::string& reason) {
+  reason = TryPay(definition, run);
+  return reason.empty();
+}
+
+}  // namespace QuestRequirements

@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "map/map_run.h"
+
+// Checks a quest's requirement against the bag, the gold, other quests and the run, and takes what it asks
+// for. Items count only in the bag.
+namespace QuestRequirements {
+
+struct Progress {
+  int64_t owned = 0;  // not capped at `required`
+  int64_t required = 0;
+};
+Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run);
+
+// Takes all or nothing.
+bool TryConsumeQuestRequirementFromBag(const MapQuestDefinitionSO& definition, const MapRun& run,
+                                       std::string& reason);
+
+bool IsCrystalQuestItem(const ItemData* item);
+bool IsAnyColorCrystalRequirement(const MapQuestRequirementData& requirement);
+
+}  // namespace QuestRequirements

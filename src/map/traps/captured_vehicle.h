@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "engine/data/fields.h"
+
+// A vehicle that was trapped or left by a boss. The player owns it only after evacuating.
+struct MapBeastTrapCapturedVehicle {
+  std::string vehicleId, variantId;
+  int level = 1;
+  std::string displayName, variantName;
+  std::string sourceLabel = "异兽";  // what messages call it
+  Picture icon;
+};
