@@ -5,13 +5,14 @@
 #include "characters/abilities/skill_definition.h"
 #include "characters/abilities/skill_projectile_style.h"
 #include "skills/modules/aim_line_module.h"
+#include "skills/modules/shown_shot_module.h"
 #include "skills/modules/target_armor_break_module.h"
 
 void RegisterSkillDefinitions() {
   Definitions::Register<SkillDefinitionSO, SkillProjectileStyleSO>();
 
-  Definitions::Register<AimLineModuleSO, PrimarySkillDamageTypeModuleSO,
-                        PrimarySkillTargetArmorBreakModuleSO>();
+  Definitions::Register<AimLineModuleSO, PrimarySkillDamageTypeModuleSO, PrimarySkillTargetArmorBreakModuleSO,
+                        ShownShotModuleSO>();
 
   Definitions::Register<CharacterTraitDefinitionSO>();
 }

@@ -6,6 +6,7 @@
 #include "battle/show/battle_unit_summon_spawn_view.h"
 #include "battle/show/character_hud.h"
 #include "battle/show/damage_text_popup.h"
+#include "battle/show/skill_effect_objects.h"
 #include "battle/units/battle_unit_motion.h"
 #include "battle/units/enemy_character.h"
 #include "battle/units/player_character.h"
@@ -142,4 +143,5 @@ void AddBattlePools() {
   pools.AddPool({"DamageText", BuildDamageText, 32});
   pools.AddPool({"HealImpact", BuildHealImpact, 8});
   pools.AddPool({"FrostbiteFreezeImpact", BuildFrostbiteFreezeImpact, 4});
+  AddSkillEffectPools(pools);
 }
