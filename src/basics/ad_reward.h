@@ -21,6 +21,7 @@ enum class AdRewardKind {
 enum class AdRewardResult { None, Rewarded, Closed, Failed, NotReady, NotAvailable };
 // The player's text for a missing reward; `missed` names what closing early cost: "未获得奖励".
 std::string AdFailureText(AdRewardResult result, std::string_view missed);
+inline constexpr const char* AdRewardSound = "sfx_reveal_rare";  // played with the toast of a granted reward
 
 // One request to watch a rewarded advertisement. The requesting screen grants the reward.
 struct AdRewardOffer {

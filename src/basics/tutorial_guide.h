@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/event.h"
 #include "engine/core/service.h"
 
 struct CharacterStatTemplateSO;
@@ -26,8 +27,12 @@ class ITutorialGuide : public Service<ITutorialGuide> {
  public:
   virtual ~ITutorialGuide() = default;
   virtual TutorialStepId CurrentStep() const = 0;
+  virtual bool IsTutorialPresentationVisible() const = 0;
   virtual bool IsRecruitCharacterStepActive() const = 0;
   virtual bool CanShowRecruitTemplate(const CharacterStatTemplateSO& characterTemplate) const = 0;
 
+  Event<> StateChanged;
+
+  static bool IsPresenting() { return Current() && Current()->IsTutorialPresentationVisible(); }
   static bool IsAt(TutorialStepId step) { return Current() && Current()->CurrentStep() == step; }
 };

@@ -10,6 +10,7 @@
 #include <functional>
 #include <random>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "items/charm.h"
@@ -92,6 +93,8 @@ TEST_F(SaveManagerTest, StateSurvivesARestart) {
 // that no manager captures must survive another save.
 TEST_F(SaveManagerTest, AFullSaveLosesNothing) {
   StartedGame game;
+  using namespace std::chrono;
+  Clock::SetWall(sys_days{2031y / April / 9} + 12h);  // the day of its daily counters
   const std::string full = Content(TestFile("full_save.json"));
   ASSERT_TRUE(game.Load(full));
   ExpectSameLines(game.Content() + "\n", full);

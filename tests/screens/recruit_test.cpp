@@ -74,6 +74,7 @@ TEST_F(Recruiting, FollowsTutorialRestrictions) {
   struct Guide : ITutorialGuide {
     Guide() { Provide(); }
     TutorialStepId CurrentStep() const override { return step; }
+    bool IsTutorialPresentationVisible() const override { return true; }
     bool IsRecruitCharacterStepActive() const override { return step == TutorialStepId::RecruitCharacter; }
     bool CanShowRecruitTemplate(const CharacterStatTemplateSO& person) const override {
       return IsRecruitCharacterStepActive() && person.characterID == "P_005";

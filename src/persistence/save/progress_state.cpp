@@ -27,15 +27,11 @@ auto FindById(List& entries, std::string Entry::*id, std::string_view wanted) {
 void ProgressState::Restore(const GameProgressSaveData& saved) {
   using Data = GameProgressSaveData;
   record_ = saved;
-  for (int Data::*count : {&Data::bestExtractedBagValue, &Data::bestEndlessReachedFloor,
-                           &Data::lastEndlessStartFloor, &Data::rewardedAdTodayCount,
-                           &Data::rewardedAdTotalCount, &Data::rewardedAdMapExpBonusRemainingMapEntries,
-                           &Data::dailyBossChallengeAttemptsUsed, &Data::dailyBossChallengeAdRefillCount})
+  for (int Data::*count :
+       {&Data::bestExtractedBagValue, &Data::bestEndlessReachedFloor, &Data::lastEndlessStartFloor,
+        &Data::dailyBossChallengeAttemptsUsed, &Data::dailyBossChallengeAdRefillCount})
     record_.*count = std::max(saved.*count, 0);
   record_.gamePhase = std::max(saved.gamePhase, 1);
-  record_.rewardedAdMapExpBonusPercent = std::max(saved.rewardedAdMapExpBonusPercent, 0.0f);
-  record_.rewardedAdSharedOfferLastClaimUnixTime =
-      std::max<int64_t>(saved.rewardedAdSharedOfferLastClaimUnixTime, 0);
   record_.dailyBossChallengeLevel = std::clamp(saved.dailyBossChallengeLevel, 1, IDailyBossRecord::MaxLevel);
   for (std::vector<std::string> Data::*ids :
        {&Data::dailyBossChallengePrerequisiteQuestIds, &Data::dailyBossChallengeBossPoolSnapshotIds,

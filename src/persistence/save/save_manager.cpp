@@ -87,6 +87,7 @@ GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string
     data.account.userId = Trim(userId);
   }
   data.progress = progress_.Record();
+  rewardedAds.Capture(data.progress);
   for (const SavePart& part : SaveParts())
     if (part.capture) part.capture(data);
   return data;
@@ -143,6 +144,7 @@ SaveManager::LoadOutcome SaveManager::ApplySaveData(const GameSaveData& data) {
   const SaveRestorer restorer(data.saveVersion);
   loaded_ = data;
   progress_.Restore(data.progress);
+  rewardedAds.Restore(data.progress);
   for (const SavePart& part : SaveParts()) part.apply(data, restorer);
   return restorer.SkippedAny() ? LoadOutcome::Partial : LoadOutcome::Complete;
 }
@@ -238,4 +240,15 @@ bool SaveManager::SetMapQuestProgressState(std::string_view questId, MapQuestPro
   if (!progress_.SetMapQuestProgressState(questId, state)) return false;
   MapQuestProgressStateChanged.Raise(Trim(questId), state);
   return true;
+}
+
+// Rewarded ads.
+
+void SaveManager::RecordRewardedAdViewed(bool saveImmediately) {
+  rewardedAds.RecordView();
+  if (saveImmediately) SaveCurrent();
+}
+void SaveManager::RecordRewardedAdSharedOfferClaim(bool saveImmediately) {
+  rewardedAds.RecordSharedOfferClaim();
+  if (saveImmediately) SaveCurrent();
 }

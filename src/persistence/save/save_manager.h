@@ -6,6 +6,7 @@
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 #include "engine/core/text.h"
+#include "persistence/ads/rewarded_ad_counters.h"
 #include "persistence/save/daily_boss_counters.h"
 #include "persistence/save/progress_state.h"
 #include "persistence/save/save_files.h"
@@ -76,6 +77,10 @@ class SaveManager : public Singleton<SaveManager>,
                                 bool saveImmediately);
 
   DailyBossCounters& DailyBoss() { return dailyBoss_; }
+  // Rewarded ads. Queries go to `rewardedAds`; changes go through these operations, which save.
+  RewardedAdCounters rewardedAds;
+  void RecordRewardedAdViewed(bool saveImmediately);
+  void RecordRewardedAdSharedOfferClaim(bool saveImmediately);  // starts the shared cooldown
 
  protected:
   void OnCreated() override;

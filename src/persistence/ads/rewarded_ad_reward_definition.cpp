@@ -1,0 +1,71 @@
+#include "persistence/ads/rewarded_ad_reward_definition.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "engine/core/text.h"
+
+namespace {
+
+std::string DescribeCurrencyReward(const RewardedAdRewardDefinition& reward) {
+  constexpr std::array<const char*, AllResourceTypes.size()> Names{"黄金石", "水晶", "体力", "代币", "精石"};
+  const char* name = Names[size_t(reward.resourceType)];
+  return reward.resourceAmount > 0 ? fmt::format("奖励 {} 个 {}", reward.resourceAmount, name) : name;
+}
+
+std::string DescribeItemReward(const RewardedAdRewardDefinition& reward) {
+  RewardedAdItemRewards entries = reward.BuildConfiguredItemRewards();
+  if (entries.empty()) return "奖励物品";
+  if (reward.itemGrantMode == RewardedAdItemGrantMode::FixedSingle) entries.resize(1);
+  const bool isChoice = reward.IsRandomItemChoice() && entries.size() > 1;
+  return (isChoice ? "随机奖励以下之一: " : "奖励 ") + DescribeItemRewards(entries);
+}
+
+}  // namespace
+
+std::string DescribeItemRewards(const RewardedAdItemRewards& entries) {
+  std::vector<std::string> texts;
+  for (const RewardedAdItemRewardEntry& entry : entries)
+    texts.push_back(fmt::format("{} 个 {}", entry.itemCount, entry.itemData->DisplayName()));
+  return Join(texts, "、");
+}
+
+std::string RewardedAdRewardDefinition::RewardId() const { return IsBlank(rewardId) ? name : Trim(rewardId); }
+
+std::string RewardedAdRewardDefinition::ButtonText() const {
+  return IsBlank(buttonText) ? DefaultButtonText : Trim(buttonText);
+}
+
+std::string RewardedAdRewardDefinition::DescriptionText() const {
+  if (!IsBlank(descriptionText)) return Trim(descriptionText);
+  if (rewardType == RewardedAdRewardContentType::Item) return DescribeItemReward(*this);
+  return DescribeCurrencyReward(*this);
+}
+
+bool RewardedAdRewardDefinition::IsRandomItemChoice() const {
+  return rewardType == RewardedAdRewardContentType::Item &&
+         itemGrantMode == RewardedAdItemGrantMode::RandomSingleFromConfiguredItems;
+}
+
+RewardedAdItemRewards RewardedAdRewardDefinition::BuildConfiguredItemRewards() const {
+  RewardedAdItemRewards entries{{itemData, itemCount}};
+  entries.insert(entries.end(), additionalItemRewards.begin(), additionalItemRewards.end());
+  std::erase_if(entries, [](const auto& entry) { return !entry.itemData || entry.itemCount <= 0; });
+  return entries;
+}
+
+std::optional<RewardedAdRewardDefinition> RewardedAdRewardDefinition::CreateRuntimeSingleItemRewardDefinition(
+    const ItemData* item, int count) const {
+  if (!item || count <= 0) return std::nullopt;
+  RewardedAdRewardDefinition single;
+  single.name = name + "_Runtime_" + item->itemID;
+  single.rewardId = RewardId();
+  single.buttonText = ButtonText();
+  single.rewardType = RewardedAdRewardContentType::Item;
+  single.resourceType = resourceType;
+  single.resourceAmount = resourceAmount;
+  single.itemData = item;
+  single.itemCount = count;
+  return single;
+}

@@ -1,0 +1,118 @@
+#include "persistence/ads/rewarded_ad_shared_reward_service.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "basics/tutorial_guide.h"
+#include "engine/core/clock.h"
+#include "engine/core/random.h"
+#include "engine/core/text.h"
+#include "inventory/inventory_manager.h"
+#include "persistence/ads/reward_items.h"
+#include "persistence/save/save_manager.h"
+
+namespace {
+
+constexpr const char* MissingRewardText = "广告奖励未配置";
+constexpr const char* GrantFailedText = "广告奖励发放失败";
+
+bool RefuseReward(std::string& reason, std::string text) {
+  reason = std::move(text);
+  return false;
+}
+
+bool TryGrantItems(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
+  if (!InventoryManager::HasInstance()) return RefuseReward(reason, "背包系统未初始化");
+  RewardedAdItemRewards entries = reward.BuildConfiguredItemRewards();
+  if (entries.empty()) return RefuseReward(reason, "广告奖励物品未配置");
+  if (reward.IsRandomItemChoice()) entries = {Random::Pick(entries)};
+  if (reward.itemGrantMode == RewardedAdItemGrantMode::FixedSingle) entries.resize(1);
+  for (const RewardedAdItemRewardEntry& entry : entries)
+    if (!TryStoreRewardItems(*entry.itemData, entry.itemCount, reason)) return false;
+  summary = "获得 " + DescribeItemRewards(entries);
+  return true;
+}
+
+bool TryGrantCurrency(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
+  ResourceService* wallet = ResourceService::Instance();
+  if (!wallet) return RefuseReward(reason, "资源系统未初始化");
+  if (reward.resourceAmount <= 0) return RefuseReward(reason, "广告奖励数量无效");
+  if (!wallet->Add(reward.resourceType, reward.resourceAmount, "RewardedAdSharedReward:" + reward.RewardId()))
+    return RefuseReward(reason, GrantFailedText);
+  summary = "获得 " + Replace(reward.DescriptionText(), "奖励 ", "");
+  return true;
+}
+
+}  // namespace
+
+int RewardedAdSharedRewardService::GetRemainingCooldownSeconds() {
+  const SaveManager* saves = SaveManager::Instance();
+  const int64_t lastClaim = saves ? saves->rewardedAds.RewardedAdSharedOfferLastClaimUnixTime() : 0;
+  if (lastClaim <= 0) return 0;
+  return CooldownSeconds - int(std::clamp<int64_t>(Clock::UnixSeconds() - lastClaim, 0, CooldownSeconds));
+}
+
+AdRewardOffer RewardedAdSharedRewardService::BuildAdOffer(const RewardedAdRewardDefinition* definition) {
+  return {.rewardId = definition ? definition->RewardId() : "",
+          .kind = AdRewardKind::SharedOfferReward,
+          .buttonText = definition ? definition->ButtonText() : RewardedAdRewardDefinition::DefaultButtonText,
+          .claimedButtonText = "领取中",
+          .hideButtonAfterRewarded = false};
+}
+
+bool RewardedAdSharedRewardService::CanClaimReward(const RewardedAdRewardDefinition* definition,
+                                                   std::string& reason, AdRewardResult& blockedResult) const {
+  reason.clear();
+  blockedResult = AdRewardResult::NotAvailable;
+  if (ITutorialGuide::IsPresenting()) return RefuseReward(reason, "新手教程期间暂不开放");
+  if (!definition) return RefuseReward(reason, MissingRewardText);
+  if (const int cooldown = GetRemainingCooldownSeconds(); IsClaimInProgress() || cooldown > 0) {
+    blockedResult = AdRewardResult::NotReady;
+    return RefuseReward(reason, IsClaimInProgress() ? "广告奖励领取中，请稍候"
+                                                    : fmt::format("广告奖励冷却中: {}s", cooldown));
+  }
+  const IRewardedAds* ads = IRewardedAds::Current();
+  if (ads && ads->ShouldShowRewardedAdButton(BuildAdOffer(definition))) return true;
+  return RefuseReward(reason, GetRewardedAdResultMessage(AdRewardResult::NotAvailable));
+}
+
+void RewardedAdSharedRewardService::ClaimReward(const RewardedAdRewardDefinition* definition,
+                                                Completed completed) {
+  std::string reason;
+  AdRewardResult blockedResult;
+  if (!CanClaimReward(definition, reason, blockedResult)) {
+    if (completed) completed(blockedResult, reason);
+    return;
+  }
+  pendingDefinition_ = *definition;
+  StateChanged.Raise();
+  IRewardedAds::Current()->ShowRewardedAd(
+      BuildAdOffer(PendingDefinition()),
+      [service = Ref(*this), completed = std::move(completed)](const AdRewardOffer&, AdRewardResult result) {
+        if (service) service->FinishClaim(result, completed);
+      });
+}
+
+void RewardedAdSharedRewardService::FinishClaim(AdRewardResult result, const Completed& completed) {
+  const RewardedAdRewardDefinition definition = *std::exchange(pendingDefinition_, std::nullopt);
+  std::string summary, reason;
+  if (result != AdRewardResult::Rewarded)
+    reason = GetRewardedAdResultMessage(result);
+  else if (!TryGrantReward(&definition, summary, reason))
+    result = AdRewardResult::Failed;
+  else if (SaveManager* saves = SaveManager::Instance())
+    saves->RecordRewardedAdSharedOfferClaim(true);
+  StateChanged.Raise();
+  if (completed) completed(result, result == AdRewardResult::Rewarded ? summary : reason);
+}
+
+bool RewardedAdSharedRewardService::TryGrantReward(const RewardedAdRewardDefinition* definition,
+                                                   std::string& summary, std::string& reason) {
+  summary.clear();
+  reason.clear();
+  if (!definition) return RefuseReward(reason, MissingRewardText);
+  if (definition->rewardType == RewardedAdRewardContentType::Item)
+    return TryGrantItems(*definition, summary, reason);
+  return TryGrantCurrency(*definition, summary, reason);
+}
