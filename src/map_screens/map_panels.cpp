@@ -4,9 +4,11 @@
 #include "map_screens/map_countdown_panel.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/map_event_panel.h"
 #include "map_screens/map_node_action_panel.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
+#include "map_screens/quest_panel.h"
 
 void BuildMapPanels(UIManager& panels, MapController& map) {
   AddRect(*panels.GetLayerRoot(UILayer::Base), "MapNodeActionPanel", RectTransform::Fill())
@@ -17,5 +19,7 @@ void BuildMapPanels(UIManager& panels, MapController& map) {
   AddPanel<MapEnemyPreviewPanel>(panels, UILayer::Base);
   auto& description = AddPanel<MapDescPanel>(panels, UILayer::Popup, RectTransform::Centered(1048, 792));
   description.map = map;
+  AddPanel<MapEventPanel>(panels, UILayer::Popup);
+  AddPanel<QuestPanel>(panels, UILayer::Popup).mapController = map;
   AddMapCountdownPanel(map.Object());
 }

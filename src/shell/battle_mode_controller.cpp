@@ -19,9 +19,11 @@
 #include "map/map_controller.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/map_event_panel.h"
 #include "map_screens/map_node_action_panel.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
+#include "map_screens/quest_panel.h"
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
 #include "shell/main_menu_panel.h"
@@ -48,6 +50,8 @@ constexpr ManagedPanel ManagedPanels[] = {
     {&Panel<MapDescPanel>},
     {&Panel<MapEnemyPreviewPanel>},
     {&Panel<MapNodeSearchLootPanel>},
+    {&Panel<MapEventPanel>},
+    {&Panel<QuestPanel>},
     {&Panel<BattleHUDPanel>, int(SceneMode::Battle)},
     {&Panel<BattleResultPanel>},
     {&Panel<BattleStartPromptPanel>},
@@ -144,6 +148,7 @@ void BattleModeController::ShowPanelsOf(SceneMode mode) {
 
 void BattleModeController::HideMapTransientPanels() {
   if (auto* actions = MapNodeActionPanel::Instance()) actions->Hide();
+  MapEventPanel::TryCloseInstance();
 }
 
 CharacterList BattleModeController::GetCurrentMapExplorationParty() const {

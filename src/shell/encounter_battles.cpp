@@ -13,6 +13,7 @@
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/map_event_panel.h"
 #include "shell/battle_mode_controller.h"
 
 namespace {
@@ -77,8 +78,8 @@ void EncounterBattles::ListenToBattleAndMap() {
   }
   if (MapController* map = modes_.mapController.Get()) {
     modes_.Listen(map->OnNodeActionClickedWithPayload,
-                  [this](MapNodeActionType type, const std::string&, const std::string& payload) {
-                    HandleMapNodeActionWithPayload(type, payload);
+                  [this](MapNodeActionType type, const std::string& nodeId, const std::string& payload) {
+                    HandleMapNodeActionWithPayload(type, nodeId, payload);
                   });
     modes_.Listen(map->OnEnemyAmbushTriggered,
                   [this](const std::string& id) { HandleEnemyAmbushTriggered(id); });
@@ -97,7 +98,10 @@ void EncounterBattles::ForgetEncounter() {
   shouldReturnToMapAfterResultClose_ = false;
 }
 
-void EncounterBattles::HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& payload) {
+void EncounterBattles::HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& nodeId,
+                                                      const std::string& payload) {
+  if (type == MapNodeActionType::Quest && modes_.mapController->HasNodeQuest(nodeId))
+    UIManager::Require().Open<MapEventPanel>(MapQuestPanelContext{modes_.mapController, nodeId});
   if (type == MapNodeActionType::KnownEnemy && !IsBlank(payload)) OpenPreview(payload, false);
   if (type == MapNodeActionType::Evacuate) modes_.returns.StartEvacuation();
 }

@@ -32,7 +32,8 @@ class EncounterBattles {
   void ForgetEncounter();
 
  private:
-  void HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& payload);
+  void HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& nodeId,
+                                      const std::string& payload);
   void HandleEnemyAmbushTriggered(const std::string& encounterId);
   void TryEscapeAmbush(const std::string& encounterId);
   void ReleaseMapInput();  // after an ambush without a battle

@@ -9,6 +9,7 @@
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "map_screens/maps_panel.h"
+#include "map_screens/quest_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
@@ -38,6 +39,7 @@ constexpr MenuTile MenuTiles[] = {
      &MainMenuPanel::OpenInventory},
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenWarehouse},
+    {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
 };
 
 bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
@@ -63,6 +65,7 @@ Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform:
 }  // namespace
 
 void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel>()); }
+void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
 void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }

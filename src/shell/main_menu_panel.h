@@ -10,6 +10,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
  public:
   void OpenInventory();
   void OpenWarehouse() { OpenInventory(); }  // one panel shows bag and warehouse
+  void OpenQuest();
   void OpenTeam();
   void OpenRecruit();
   void OpenMaps();

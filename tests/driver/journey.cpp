@@ -9,6 +9,7 @@
 #include <iostream>
 #include <map>
 
+#include "driver/explorer.h"
 #include "driver/monkey.h"
 #include "driver/stage.h"
 #include "engine/core/app.h"
@@ -174,6 +175,14 @@ class Journey {
       return true;
     }
     if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
+    if (verb == "pack") return stage_->Pack(word(1), int(number(2, 1)), reason);
+    if (verb == "walk") return Explorer(*stage_, reason).Walk(word(1));
+    if (verb == "fight") return Explorer(*stage_, reason).Fight(word(1));
+    if (verb == "gather") return Explorer(*stage_, reason).Gather(word(1));
+    if (verb == "tomorrow") {
+      Clock::SetWall(Clock::Wall() + std::chrono::hours(24));
+      return true;
+    }
     if (verb == "shot") {
       if (!stage_->Shot(word(1), reason)) return false;
       if (word(2) != "anyway") reason = Join(stage_->Hindrances(), "; ");

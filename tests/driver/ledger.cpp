@@ -41,6 +41,8 @@ constexpr Trade Trades[] = {
     {"InventoryPanel", Flow::Up, Flow::Down, [](const Change& c) { return c.gold == -c.itemValue; }},
     // Buying a warehouse page.
     {"InventoryPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.warehousePages == 1; }},
+    // Paying for a quest.
+    {"MapEventPanel", Flow::Down, Flow::Down},
     // Medicine used in a battle.
     {"BattleHUDPanel", Flow::Same, Flow::Down},
     // The bag lost in a defeat or a timeout.

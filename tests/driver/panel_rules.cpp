@@ -40,11 +40,13 @@ constexpr PanelRule PanelTable[] = {
     {"InventoryPanel", InCamp, PanelKind::Screen},
     {"MapsPanel", InCamp, PanelKind::Screen},
     {"MapDescPanel", InCamp, PanelKind::Window, "MapsPanel"},
+    {"QuestPanel", InCamp, PanelKind::Screen},
     {"RecruitPanel", InCamp, PanelKind::Screen, "TeamPanel"},
     {"TeamPanel", InCamp, PanelKind::Screen},
     {"WidgetGallery", InCamp, PanelKind::Screen},
 
     {"MapEnemyPreviewPanel", OnMap | InEndless, PanelKind::Screen},
+    {"MapEventPanel", OnMap, PanelKind::Screen},
     {"MapNodeSearchLootPanel", OnMap | InEndless, PanelKind::Screen},
 
     {"BattleHUDPanel", InBattle, PanelKind::Fixture},

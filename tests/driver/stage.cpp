@@ -31,12 +31,34 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
       hero->ResetToLevel(count);
     return true;
   }
+  if (what == "Might") {
+    for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList()) {
+      CharacterStats& stats = hero->Stats();
+      for (CharacterStat* stat : {&stats.attack, &stats.maxHealth, &stats.maxMana})
+        stat->AddModifier({.value = float(count - 1),
+                           .type = StatModType::Percent,
+                           .duration = StatModDuration::Permanent,
+                           .sourceType = StatModSourceType::Talent,
+                           .sourceID = "Gift"});
+      stats.Refill();
+    }
+    return true;
+  }
   InventoryManager& inventory = *InventoryManager::Instance();
   const ItemData* item = inventory.FindItemById(what);
   reason = "there is no such thing";
   for (int i = 0; i < count && item; ++i)
     inventory.KeepInWarehouse(inventory.catalogue.CreateRuntimeForDrop(item));
   return item;
+}
+
+bool Stage::Pack(const std::string& itemId, int count, std::string& reason) {
+  InventoryManager& inventory = InventoryManager::Require();
+  const ItemData* item = inventory.FindItemById(itemId);
+  reason = item ? "the bag is full" : "there is no such thing";
+  for (int i = 0; i < count; ++i)
+    if (!item || !inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(item))) return false;
+  return true;
 }
 
 bool Stage::Shot(const std::string& name, std::string& reason) {

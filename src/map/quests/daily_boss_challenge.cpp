@@ -81,16 +81,18 @@ bool DailyBossChallenge::TryClaimDailyBossChallengeAdRefill(std::string& reason)
 MapQuestListEntryViewModel DailyBossChallenge::BuildDailyBossChallengeListEntryViewModel(
     int sourceOrder) const {
   const int attempts = GetDailyBossChallengeRemainingAttempts();
+  const int refills = GetDailyBossChallengeRemainingAdRefills();
   return {.questId = DailyBossChallengeQuestId,
           .title = TrimOr(settings_.title, DefaultChallenge.title),
           .description = fmt::format("{}\n当前复战等级: {}/{}",
                                      TrimOr(settings_.description, DefaultChallenge.description),
                                      GetDailyBossChallengeLevel(), DailyBossChallengeMaxLevel),
-          .statusText = attempts > 0 ? fmt::format("今日剩余{}次", attempts)
-                        : GetDailyBossChallengeRemainingAdRefills() > 0 ? "可看广告补充"
-                                                                        : "今日复战完毕",
+          .statusText = attempts > 0  ? fmt::format("今日剩余{}次", attempts)
+                        : refills > 0 ? "可看广告补充"
+                                      : "今日复战完毕",
           .progressState = MapQuestProgressState::BossUnlocked,
-          .sourceOrder = sourceOrder};
+          .sourceOrder = sourceOrder,
+          .isExhausted = attempts == 0 && refills == 0};
 }
 
 std::string DailyBossChallenge::BuildDailyBossChallengeAdRefillButtonText() const {

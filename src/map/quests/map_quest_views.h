@@ -23,7 +23,8 @@ struct MapQuestListEntryViewModel {
   std::string questId, title, description, statusText;
   MapQuestProgressState progressState = MapQuestProgressState::NotStarted;
   bool isCompleted = false;
-  int sourceOrder = 0;  // unique; the sort key after isCompleted
+  int sourceOrder = 0;       // unique; the sort key after isCompleted
+  bool isExhausted = false;  // the daily boss, when nothing more can be done today
 };
 
 // Opens the map's event panel as the dialog of the NPC on a node.
