@@ -5,6 +5,7 @@
 #include "characters/abilities/skill_definition.h"
 #include "characters/abilities/skill_projectile_style.h"
 #include "skills/modules/aim_line_module.h"
+#include "skills/modules/enemy/enemy_modules.h"
 #include "skills/modules/shown_shot_module.h"
 #include "skills/modules/target_armor_break_module.h"
 
@@ -13,6 +14,7 @@ void RegisterSkillDefinitions() {
 
   Definitions::Register<AimLineModuleSO, PrimarySkillDamageTypeModuleSO, PrimarySkillTargetArmorBreakModuleSO,
                         ShownShotModuleSO>();
+  RegisterEnemySkillModules();
 
   Definitions::Register<CharacterTraitDefinitionSO>();
 }

@@ -5,6 +5,7 @@
 
 #include "battle/show/battle_show.h"
 #include "battle/show/battle_temporary_objects.h"
+#include "battle/show/skill_projectile_view.h"
 #include "battle/units/character_base.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
@@ -28,12 +29,13 @@ float BattleShootView::FlightTime(float distance) const {
   return std::max(std::min(seconds, maxTracerFlightTime), minTracerFlightTime);
 }
 
-Routine BattleShootView::PlayShot(Vec2 target) {
+Routine BattleShootView::PlayShot(Vec2 target, const SkillProjectileStyleSO* style) {
   const Vec2 origin = GetShotOrigin(), way = target - origin;
   if (AudioManager* audio = AudioManager::Instance(); audio && BattleShow::Watched() && !IsBlank(shotSfxId))
     audio->PlaySfx(shotSfxId);
 
-  const Ref<SceneObject> tracer = TakeEffect(tracerPoolTag, origin);
+  if (BattleShow::Watched()) SkillProjectileView::Spawn(style, origin, target);
+  const Ref<SceneObject> tracer = style ? nullptr : TakeEffect(tracerPoolTag, origin);
   if (tracer && way.Length() > 0.01f)
     tracer->SetLocalRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
   // By where the shooter stands: its picture may be thrown about, if anybody looks.
@@ -49,7 +51,7 @@ Routine BattleShootView::PlayShot(Vec2 target) {
     co_await NextFrame();
   }
   if (tracer) ObjPools::Release(tracerPoolTag, *tracer);
-  SpawnImpact(target);
+  if (!style) SpawnImpact(target);
 }
 
 void BattleShootView::SpawnImpact(Vec2 target) {

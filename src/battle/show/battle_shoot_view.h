@@ -3,6 +3,8 @@
 
 #include "engine/core/object.h"
 
+struct SkillProjectileStyleSO;
+
 // A shot: sound, a tracer that flies to its target, a flash there. Its routine ends as the tracer arrives.
 class BattleShootView : public Component {
  public:
@@ -14,7 +16,8 @@ class BattleShootView : public Component {
   float impactLifetime = 0.12f;
 
   Vec2 GetShotOrigin() const;
-  Routine PlayShot(Vec2 target);
+  // A style replaces the tracer and the flash; the shot takes as long either way.
+  Routine PlayShot(Vec2 target, const SkillProjectileStyleSO* style = nullptr);
 
  private:
   static constexpr float TracerLength = 1.5f;

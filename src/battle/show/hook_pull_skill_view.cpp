@@ -12,6 +12,7 @@
 #include "battle/units/character_base.h"
 #include "engine/core/clock.h"
 #include "engine/draw/line.h"
+#include "engine/draw/sprite.h"
 
 HookPullSkillView* HookPullSkillView::Play(CharacterBase* caster, CharacterBase* target,
                                            const Options& options, std::function<void()> onComplete) {
@@ -26,32 +27,46 @@ HookPullSkillView* HookPullSkillView::Play(CharacterBase* caster, CharacterBase*
   view.target_ = target;
   view.options_ = options;
   view.onComplete_ = std::move(onComplete);
-  if (BattleShow::Watched()) view.BuildLines();
+  if (options.moveTarget) view.heldPlace_ = target->Object().WorldPosition();
+  if (BattleShow::Watched()) view.BuildLook();
   view.StartRoutine(view.Run());
   return &view;
 }
 
-void HookPullSkillView::BuildLines() {
+void HookPullSkillView::OnLateUpdate() {
+  if (heldPlace_ && target_ && BattleShow::Watched()) target_->Object().SetWorldPosition(*heldPlace_);
+}
+
+void HookPullSkillView::BuildLook() {
   const float width = std::max(options_.ropeWidth, 0.005f), size = std::max(options_.hookSize, 0.03f);
   rope_ = Object().Add<Line>({.startWidth = width,
                               .endWidth = width,
                               .startColor = options_.ropeColor,
                               .endColor = options_.ropeColor,
                               .order = BattleOrder::Effects + 30});
-  hook_ = Object().AddChild("Hook").Add<Line>({.startWidth = width * 1.8f,
-                                               .endWidth = width * 1.8f,
-                                               .startColor = options_.hookColor,
-                                               .endColor = options_.hookColor,
-                                               .worldSpace = false,
-                                               .order = BattleOrder::Effects + 30});
-  hook_->points = {{-0.48f * size, 0.28f * size}, {}, {-0.48f * size, -0.28f * size}, {}, {0.58f * size, 0}};
+  hook_ = Object().AddChild("Hook");
+  if (options_.hookPicture) {
+    hook_->Add<Sprite>({.picture = options_.hookPicture,
+                        .order = BattleOrder::Effects + 31,
+                        .size = {size, size},
+                        .pivot = {0.08f, 0.5f}});
+    return;
+  }
+  auto& barbs = hook_->Add<Line>({.startWidth = width * 1.8f,
+                                  .endWidth = width * 1.8f,
+                                  .startColor = options_.hookColor,
+                                  .endColor = options_.hookColor,
+                                  .worldSpace = false,
+                                  .order = BattleOrder::Effects + 30});
+  barbs.points = {{-0.48f * size, 0.28f * size}, {}, {-0.48f * size, -0.28f * size}, {}, {0.58f * size, 0}};
 }
 
 Vec2 HookPullSkillView::Hand() const {
   return caster_ ? caster_->Object().WorldPosition() + options_.originOffset : Object().WorldPosition();
 }
 Vec2 HookPullSkillView::Catch() const {
-  return target_ ? target_->Object().WorldPosition() + options_.targetOffset : hookPlace_;
+  return target_ ? heldPlace_.value_or(target_->Object().WorldPosition()) + options_.targetOffset
+                 : hookPlace_;
 }
 
 Routine HookPullSkillView::Run() {
@@ -71,14 +86,14 @@ Routine HookPullSkillView::Run() {
 // The target may change its cell while it is dragged: it ends on the one that it holds then.
 Routine HookPullSkillView::Pull() {
   if (BattleUnitMotion* motion = target_->Motion()) motion->KillActiveTween();
-  const Vec2 start = target_->Object().WorldPosition();
+  const Vec2 start = *heldPlace_;
   co_await Phase(options_.pullDuration, [this, start](float t) {
     if (!target_) return;
     const float left = 1 - t;
-    if (BattleShow::Watched())
-      target_->Object().SetWorldPosition(Lerp(start, target_->WorldPosition(), 1 - left * left * left));
+    heldPlace_ = Lerp(start, target_->WorldPosition(), 1 - left * left * left);
     Draw(Catch(), Hand() - Catch());
   });
+  heldPlace_.reset();
   if (target_) target_->SetRestPlace(target_->WorldPosition(), true);
 }
 
@@ -96,9 +111,10 @@ void HookPullSkillView::Draw(Vec2 hook, Vec2 direction) {
   hookPlace_ = hook;
   if (!hook_) return;
   rope_->points = {Hand(), hook};
-  hook_->Object().SetWorldPosition(hook);
+  hook_->SetWorldPosition(hook);
+  if (options_.hookPicture) direction = hook - Hand();  // the rope ends at its eye
   if (direction.Length() > 0.01f)
-    hook_->Object().SetLocalRotation(std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>);
+    hook_->SetLocalRotation(std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>);
 }
 
 void HookPullSkillView::Complete() {

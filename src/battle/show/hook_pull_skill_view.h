@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "engine/core/color.h"
 #include "engine/core/object.h"
+#include "engine/data/fields.h"
 
 class CharacterBase;
 class Line;
@@ -16,6 +18,7 @@ class HookPullSkillView : public Component {
     float flightDuration = 0.2f, hitHoldDuration = 0.1f, pullDuration = 0.3f, retractDuration = 0.2f;
     float ropeWidth = 0.05f, hookSize = 0.3f;
     Color ropeColor, hookColor;
+    Picture hookPicture;  // points right, with its eye near the left edge; none: a hook drawn with lines
   };
   // `onComplete` comes exactly once, also when the battle ends before, or at once without a caster or target.
   static HookPullSkillView* Play(CharacterBase* caster, CharacterBase* target, const Options& options,
@@ -23,7 +26,8 @@ class HookPullSkillView : public Component {
 
  private:
   void OnDestroy() override { Complete(); }
-  void BuildLines();
+  void OnLateUpdate() override;
+  void BuildLook();
   Vec2 Hand() const;   // where the caster holds the rope
   Vec2 Catch() const;  // where the hook sits on the target
   Routine Run();
@@ -35,6 +39,9 @@ class HookPullSkillView : public Component {
   Ref<CharacterBase> caster_, target_;
   Options options_;
   std::function<void()> onComplete_;
-  Ref<Line> rope_, hook_;
+  Ref<Line> rope_;
+  Ref<SceneObject> hook_;
   Vec2 hookPlace_;
+  // Where the target is drawn until the pull ends. Its own motions would take it to its new cell too early.
+  std::optional<Vec2> heldPlace_;
 };

@@ -131,7 +131,7 @@ Routine BasicAttack::Strike(Context context, Blow blow) {
 }
 
 Routine BasicAttack::ResolveRangedBasicAttackOnImpact(Context context, Blow blow) {
-  co_await PlayShootEffects(context->targetUnit, blow.chainTargets);
+  co_await PlayShootEffects(context->targetUnit, blow.chainTargets, context->chainShotStyle);
   if (!controller_.BattleIsRunning() || !context->targetUnit->IsAlive()) co_return;
   Hit(*context, blow);
   co_await ExecuteTraitFollowUpAttacks(context, blow);
@@ -162,7 +162,7 @@ Routine BasicAttack::ExecuteTraitFollowUpAttacks(Context context, Blow blow) {
     if (Manager().DoubleShotFollowUpDelay() > 0) co_await Wait(Manager().DoubleShotFollowUpDelay());
     if (isRanged) {
       const BattleUnitList nobodyElse;
-      co_await PlayShootEffects(target, nobodyElse);
+      co_await PlayShootEffects(target, nobodyElse, nullptr);
     } else {
       PlayMeleeAttackSfx();
       co_await PlayAttackMotion(target);
@@ -251,14 +251,17 @@ static BattleUnitMotion* MotionOf(const BattleUnitRuntime& unit) {
   return motion && motion->Working() ? motion : nullptr;
 }
 
-Routine BasicAttack::PlayShootEffects(BattleUnitPtr target, BattleUnitList chainTargets) {
+Routine BasicAttack::PlayShootEffects(BattleUnitPtr target, BattleUnitList chainTargets,
+                                      const SkillProjectileStyleSO* chainStyle) {
   const CharacterBase* body = controller_.Unit()->body.Get();
   BattleShootView* view = body ? body->ShootView() : nullptr;
   if (!view || !view->Working()) co_return;
   chainTargets.insert(chainTargets.begin(), target);
   std::vector<RoutineHandle> shots;
   for (const BattleUnitPtr& unit : chainTargets)
-    if (unit->body) shots.push_back(controller_.StartRoutine(view->PlayShot(unit->body->WorldPosition())));
+    if (unit->body)
+      shots.push_back(controller_.StartRoutine(
+          view->PlayShot(unit->body->WorldPosition(), unit == target ? nullptr : chainStyle)));
   while (std::ranges::any_of(shots, &RoutineHandle::Running)) co_await NextFrame();
 }
 

@@ -70,7 +70,8 @@ class BasicAttack {
   static void ApplySummonOnHitEffects(const CharacterRuntime& actor, CharacterRuntime& target,
                                       const DamageResult& result);
 
-  Routine PlayShootEffects(BattleUnitPtr target, BattleUnitList chainTargets);
+  Routine PlayShootEffects(BattleUnitPtr target, BattleUnitList chainTargets,
+                           const SkillProjectileStyleSO* chainStyle);
   Routine PlayAttackMotion(BattleUnitPtr target);
   Routine PlayHitMotion(BattleUnitPtr target);
   static void PlayMeleeAttackSfx();

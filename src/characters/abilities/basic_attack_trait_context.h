@@ -7,6 +7,7 @@
 
 class BattleManager;
 class BattleUnitRuntime;
+struct SkillProjectileStyleSO;
 
 // One basic attack as traits and skill modules see it: they scale it beforehand and ask for follow-ups.
 class BasicAttackTraitContext {
@@ -35,6 +36,7 @@ class BasicAttackTraitContext {
   float repeatShotDamageMultiplier = 1;
   bool requestChainShot = false;
   float chainShotDamageMultiplier = 0.5f;
+  const SkillProjectileStyleSO* chainShotStyle = nullptr;  // shown in place of the tracer
   std::shared_ptr<BattleUnitRuntime> chainShotTargetOverride;
   void AddChainShotTargetOverride(const std::shared_ptr<BattleUnitRuntime>& unit);  // once each
   const std::vector<std::shared_ptr<BattleUnitRuntime>>& ChainShotTargetOverrides() const {

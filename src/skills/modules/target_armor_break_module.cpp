@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "characters/character_runtime.h"
-#include "characters/character_view.h"
-#include "engine/core/text.h"
 #include "skills/skill_targets.h"
+#include "skills/timed_effects.h"
 
 bool PrimarySkillTargetArmorBreakModuleSO::ExecuteImpact(SkillContext& context, DamageResult& result) const {
   result = {};
@@ -14,17 +13,12 @@ bool PrimarySkillTargetArmorBreakModuleSO::ExecuteImpact(SkillContext& context, 
 
   const std::string source =
       (context.SkillId().IsBlank() ? name : context.SkillId().Text()) + "|TargetArmorBreak";
-  CharacterStat& armor = target->Stats().physicalResist;
-  armor.RemoveAllModifiersFromSource(source);
-  armor.AddModifier({.value = -std::clamp(armorBreakPercent, 0.0f, 1.0f),
-                     .type = StatModType::Percent,
-                     .duration = StatModDuration::Temporary,
-                     .sourceType = StatModSourceType::Debuff,
-                     .sourceID = source,
-                     .remainingDuration = std::max(durationSeconds, 0.1f),
-                     .cleanupPolicy = StatModCleanupPolicy::BattleEnd});
-  if (ICharacterView* view = target->OwnerCharacter(); view && !IsBlank(popupText))
-    view->ShowStatusPopup(popupText);
+  RefreshTimedModifier(target->Stats().physicalResist, {.value = -Clamp01(armorBreakPercent),
+                                                        .type = StatModType::Percent,
+                                                        .sourceType = StatModSourceType::Debuff,
+                                                        .sourceId = source,
+                                                        .seconds = std::max(durationSeconds, 0.1f)});
+  ShowStatus(*target, popupText);
 
   context.target = context.damagedTarget = target;
   context.damagedPrimaryTarget = false;

@@ -1,0 +1,4 @@
+#pragma once
+
+// Names the enemies' skill modules to the definition loader.
+void RegisterEnemySkillModules();
