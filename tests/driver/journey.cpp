@@ -9,6 +9,7 @@
 #include <iostream>
 #include <map>
 
+#include "driver/battle_steps.h"
 #include "driver/explorer.h"
 #include "driver/monkey.h"
 #include "driver/stage.h"
@@ -179,6 +180,10 @@ class Journey {
     if (verb == "walk") return Explorer(*stage_, reason).Walk(word(1));
     if (verb == "fight") return Explorer(*stage_, reason).Fight(word(1));
     if (verb == "gather") return Explorer(*stage_, reason).Gather(word(1));
+    if (verb == "squad") return BattleSteps::Squad({words.begin() + 1, words.end()}, reason);
+    if (verb == "battle") return BattleSteps::Battle({words.begin() + 1, words.end()}, reason);
+    if (verb == "cast") return BattleSteps::WaitForCast(*stage_, word(1), reason);
+    if (verb == "win") return BattleSteps::Win(reason);
     if (verb == "tomorrow") {
       Clock::SetWall(Clock::Wall() + std::chrono::hours(24));
       return true;
