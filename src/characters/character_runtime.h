@@ -198,6 +198,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
 
   // The battle session, from registration to removal.
   bool IsInBattleSession() const { return isInBattleSession_; }
+  bool IsOnSideOf(const CharacterRuntime& other) const;  // outside a battle, only of itself
   int BattleKillCount() const { return battleKillCount_; }
   void BeginBattleSession();
   void EndBattleSession();

@@ -17,6 +17,10 @@ void CharacterRuntime::InvokePrimarySkillModules(Call call) {
     if (const auto* listener = dynamic_cast<const Interface*>(module)) call(*listener, data);
 }
 
+bool CharacterRuntime::IsOnSideOf(const CharacterRuntime& other) const {
+  return this == &other || (view_ && other.view_ && view_->Side() && view_->Side() == other.view_->Side());
+}
+
 void CharacterRuntime::BeginBattleSession() {
   battleKillCount_ = 0;
   isInBattleSession_ = true;
@@ -100,7 +104,7 @@ void CharacterRuntime::NotifyAfterPrimarySkillCast(SkillContext& context, const 
   vehicle.AfterPrimarySkillCast(context, result);
   traits.AfterPrimarySkillCast(context, result);
   const CharacterPtr target = context.target;
-  if (!IsKill(target, result)) return;
+  if (!IsKill(target, result) || IsOnSideOf(*target)) return;  // a patient that died is no kill
   ++battleKillCount_;
   traits.KilledTarget(*target, context, result);
 }

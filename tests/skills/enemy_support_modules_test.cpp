@@ -72,6 +72,23 @@ TEST(EnemyHealers, TheSingleHealIsMeasuredAtTheLandingTheDualAtTheLaunch) {
   }
 }
 
+TEST(EnemyHealers, APatientThatDiesInFlightStaysDeadAndIsNoKill) {
+  const SkillProjectileStyleSO style;
+  EnemyHealAllySkillModuleSO module;
+  module.healProjectileStyle = &style;
+  SkillField field;
+  const CharacterPtr healer = field.Enemy({5, 2}, field.Knows({&module})), ally = field.Enemy({5, 4});
+  field.Player({0, 2});
+  field.Begin();
+  field.SetHealth(ally, 0.5f);
+  field.Cast(healer);
+  field.Kill(ally);
+  field.Run(1);
+  EXPECT_EQ(field.castResults.size(), 1u);
+  EXPECT_EQ(ally->Stats().currentHealth, 0);
+  EXPECT_EQ(healer->BattleKillCount(), 0);
+}
+
 TEST(BossEmergencyRegen, BeginsAtHalfHealthAndRunsOnceAtATime) {
   BossEmergencyRegenSkillModuleSO module;
   module.healPercentOfMaxHealth = 0.24f;

@@ -46,6 +46,7 @@ static SceneObject& BuildBody(SceneObject& parent, const char* name, float forwa
   body.facesLeft = forward < 0;
   // Numbers rise between the bars and whoever stands in the row above, side by side when they come fast.
   body.feedback.damagePopupOffset = {0, 1.35f};
+  body.feedback.statusPopupLift = 0.62f;
   body.feedback.damagePopupVerticalMove = 0.4f;
   body.feedback.damagePopupHorizontalSpread = 0.65f;
   body.feedback.damagePopupHorizontalMove = 0.1f;

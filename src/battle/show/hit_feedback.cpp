@@ -76,21 +76,23 @@ void HitFeedback::Popup(std::string content, DamagePopupType type, DamageType da
   if (!popup) return pools->ReturnToPool(damagePopupPoolTag, *object);
   BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(object, damagePopupPoolTag);
 
-  const float lane = GetDamagePopupLane(AllocateDamagePopupSequence());
+  const float lane = GetDamagePopupLane(AllocateDamagePopupSequence(type));
+  const float lift = type == DamagePopupType::Status ? statusPopupLift : 0;
   popup->Play({.content = std::move(content),
                .popupType = type,
                .damageType = damageType,
                .worldPosition = character_.Object().WorldPosition() + damagePopupOffset +
-                                Vec2{lane * damagePopupHorizontalSpread, 0},
+                                Vec2{lane * damagePopupHorizontalSpread, lift},
                .moveOffset = {lane * damagePopupHorizontalMove,
                               RiseOf(type) * std::max(damagePopupVerticalMove, 0.01f)}});
 }
 
-int HitFeedback::AllocateDamagePopupSequence() {
+int HitFeedback::AllocateDamagePopupSequence(DamagePopupType type) {
+  RecentPopups& recent = type == DamagePopupType::Status ? recentWords_ : recentNumbers_;
   const double now = Clock::Now();
-  if (now - lastPopupTime_ > std::max(damagePopupRecentWindow, 0.01f)) recentPopups_ = 0;
-  lastPopupTime_ = now;
-  return recentPopups_++;
+  if (now - recent.lastTime > std::max(damagePopupRecentWindow, 0.01f)) recent.count = 0;
+  recent.lastTime = now;
+  return recent.count++;
 }
 
 // Centre, left, right, and again.

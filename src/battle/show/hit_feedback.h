@@ -17,6 +17,7 @@ class HitFeedback {
   float hitFlashDuration = 0.08f;
   std::string damagePopupPoolTag = "DamageText";
   Vec2 damagePopupOffset;
+  float statusPopupLift = 0;  // words start this much above the numbers, in lanes of their own
   float damagePopupRecentWindow = 0.3f;  // closer ones spread over three lanes
   float damagePopupHorizontalSpread = 0.22f;
   float damagePopupHorizontalMove = 0.28f;
@@ -37,11 +38,14 @@ class HitFeedback {
  private:
   Routine FadeFlash();
   void Popup(std::string content, DamagePopupType type, DamageType damageType);
-  int AllocateDamagePopupSequence();
+  int AllocateDamagePopupSequence(DamagePopupType type);
   static float GetDamagePopupLane(int sequence);
 
   CharacterBase& character_;
   RoutineHandle flash_;
-  double lastPopupTime_ = -999, lastHealImpactTime_ = -999;
-  int recentPopups_ = 0;
+  struct RecentPopups {
+    double lastTime = -999;
+    int count = 0;
+  } recentNumbers_, recentWords_;
+  double lastHealImpactTime_ = -999;
 };

@@ -117,14 +117,9 @@ DamageResult PrimarySkillCast::ResolveImpact(SkillContext& context) {
   return context.skipDefaultImpact || !context.target ? result : DealDefaultHit(context);
 }
 
-static bool OnOneSide(const CharacterRuntime& a, const CharacterRuntime& b) {
-  const ICharacterView *viewOfA = a.OwnerCharacter(), *viewOfB = b.OwnerCharacter();
-  return &a == &b || (viewOfA && viewOfB && viewOfA->Side() && viewOfA->Side() == viewOfB->Side());
-}
-
 DamageResult PrimarySkillCast::DealDefaultHit(SkillContext& context) {
   const CharacterRuntime& caster = *context.caster;
-  if (OnOneSide(caster, *context.target)) return {};
+  if (caster.IsOnSideOf(*context.target)) return {};
   const DamageInfo hit = context.BuildDamageInfo(
       context.ComputeFinalDamage(), context.damageType, true, caster.GetEffectiveCriticalRate(),
       caster.GetEffectiveCriticalDamageMultiplier(), context.definition->skillId);

@@ -49,8 +49,9 @@ void EnemyMotorcycleChargeSkillModuleSO::SelfDestruct(const SkillContext& contex
   rider.AddTimedState(TimedState::InstantDeathVisualHidden, TimedState::WholeBattle);
   rider.RemoveTimedState(TimedState::DamageImmune);  // or it would survive, drawn on top of its target
 
+  // On the model only: the number would cover the target's and read as its damage.
   const CharacterStats& stats = rider.Stats();
-  rider.ReceiveDamage(
+  rider.TakeDamage(
       {.baseDamage = std::max(10 * std::max(stats.maxHealth.GetValue(), 1.0f), stats.currentHealth + 1),
        .type = selfDestructDamageType,
        .critMultiplier = 1,
@@ -60,4 +61,5 @@ void EnemyMotorcycleChargeSkillModuleSO::SelfDestruct(const SkillContext& contex
        .skillId = context.SkillId(),
        .skillCastId = context.castId,
        .isPrimarySkill = true});
+  rider.ShowDeathIfMissed();
 }
