@@ -17,7 +17,7 @@ class HitFeedback {
   float hitFlashDuration = 0.08f;
   std::string damagePopupPoolTag = "DamageText";
   Vec2 damagePopupOffset;
-  float statusPopupLift = 0;  // words start this much above the numbers, in lanes of their own
+  float statusPopupLift = 0;             // words start this much above the numbers, in lanes of their own
   float damagePopupRecentWindow = 0.3f;  // closer ones spread over three lanes
   float damagePopupHorizontalSpread = 0.22f;
   float damagePopupHorizontalMove = 0.28f;
