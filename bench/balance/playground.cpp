@@ -11,13 +11,14 @@
 #include "engine/core/random.h"
 #include "inventory/inventory_scene.h"
 #include "map/map_party.h"
+#include "map/map_scene.h"
 #include "screens/base_scene.h"
 #include "shell/encounter_battles.h"
 
 // Maps.
 
 Visit::Visit(const MapProfile& map) : map(map) {
-  settings.enemyVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
+  FillMapSettings(settings);
   run.mapId = map.mapId;
   run.definition = map.mapDefinition;
   run.rule = map.actionRule;
@@ -56,13 +57,7 @@ std::vector<const MapProfile*> MapsInOrder() {
 }
 
 EncounterPtr MakeEncounter(Visit& visit, const std::string& squadId) {
-  std::vector<EnemySquadMemberResult> members;
-  if (!EnemyDatabase::Require().TryGenerateSquadMembersByCompositionId(squadId, members,
-                                                                       visit.run.rule->EnemyPool()))
-    return nullptr;
-  return visit.encounters.CreateNodeEncounter(
-      visit.run.currentNodeId, squadId, {},
-      visit.encounters.squads.BuildEncounterEnemiesFromSquadMembers(members));
+  return visit.encounters.TryCreateEncounterFromComposition(visit.run.currentNodeId, squadId, {});
 }
 
 // Fights.

@@ -40,19 +40,17 @@ SceneObject& AddParty(SceneObject& land) {
   return party;
 }
 
-void FillSettings(MapController& map) {
-  map.settings.enemyVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
-  map.settings.rewardVehicleDatabase = map.settings.enemyVehicleDatabase;
-  map.settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
-  map.settings.gyy2BossEncounterReviveTrait =
-      Definitions::Find<CharacterTraitDefinitionSO>("Trait_Gyy2BossRevive");
-  map.settings.countdownNormalColor = Color::Hex(0xf0e4cd);
-  map.settings.countdownDangerColor = Color::Hex(0xff7a63);
-  map.mapProfiles = Definitions::All<MapProfile>();
-  map.fallbackActionRule = Definitions::Find<MapActionRuleSO>("Rule_Fallback");
-}
-
 }  // namespace
+
+void FillMapSettings(MapSettings& settings) {
+  settings.enemyVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
+  settings.rewardVehicleDatabase = settings.enemyVehicleDatabase;
+  settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
+  settings.gyy2BossEncounterReviveTrait =
+      Definitions::Find<CharacterTraitDefinitionSO>("Trait_Gyy2BossRevive");
+  settings.countdownNormalColor = Color::Hex(0xf0e4cd);
+  settings.countdownDangerColor = Color::Hex(0xff7a63);
+}
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
   for (const Picture& sheet : CloudLayers) PreloadPicture(sheet, MapNodeView::CloudSize.x / Unit);
@@ -60,7 +58,9 @@ MapController& BuildMapScene(SceneObject& mapRoot) {
   camera.width = 1080 * Unit;
 
   auto& map = mapRoot.AddChild("MapController").Add<MapController>();
-  FillSettings(map);
+  FillMapSettings(map.settings);
+  map.mapProfiles = Definitions::All<MapProfile>();
+  map.fallbackActionRule = Definitions::Find<MapActionRuleSO>("Rule_Fallback");
   SceneObject& land = map.Object().AddChild("Land");
   map.view.backgroundRoot = land.AddChild("Background");
   map.view.lineRoot = land.AddChild("Ways");

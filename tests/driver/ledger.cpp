@@ -43,6 +43,8 @@ constexpr Trade Trades[] = {
     {"InventoryPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.warehousePages == 1; }},
     // Paying for a quest.
     {"MapEventPanel", Flow::Down, Flow::Down},
+    // Quest items that a save in mid-run brought home.
+    {"MapDescPanel", Flow::Same, Flow::Down, [](const Change& c) { return c.itemValue == 0; }},
     // Medicine used in a battle.
     {"BattleHUDPanel", Flow::Same, Flow::Down},
     // The bag lost in a defeat or a timeout.

@@ -42,7 +42,8 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
                            .sourceID = "Gift"});
       stats.Refill();
     }
-    return true;
+    reason = "there are no heroes yet";
+    return !PlayerManager::Instance()->PlayerCharacterList().empty();
   }
   InventoryManager& inventory = *InventoryManager::Instance();
   const ItemData* item = inventory.FindItemById(what);

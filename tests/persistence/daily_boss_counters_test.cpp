@@ -22,8 +22,14 @@ TEST_F(DailyBossCountersTest, AttemptsAndRefillsAlternateUntilTheNextDay) {
   const auto fight = &DailyBossCounters::TryConsumeDailyBossChallengeAttempt;
   const auto refill = &DailyBossCounters::TryClaimDailyBossChallengeAdRefill;
   const std::pair<decltype(fight), std::string> steps[] = {
-      {refill, "当前仍有可用挑战次数。"}, {fight, ""}, {fight, "今日挑战次数已用尽，可观看广告补充次数。"},
-      {refill, ""}, {fight, ""}, {fight, ""}, {fight, "今日挑战次数已全部用尽。"}, {refill, "今日额外挑战次数已用尽。"}};
+      {refill, "当前仍有可用挑战次数。"},
+      {fight, ""},
+      {fight, "今日挑战次数已用尽，可观看广告补充次数。"},
+      {refill, ""},
+      {fight, ""},
+      {fight, ""},
+      {fight, "今日挑战次数已全部用尽。"},
+      {refill, "今日额外挑战次数已用尽。"}};
   for (int day = 0; day < 2; ++day) {
     for (const auto& [step, refusal] : steps) {
       const int before = saves;

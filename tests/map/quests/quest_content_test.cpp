@@ -16,7 +16,8 @@ NodeIdSet WalkableNodes(const MapGraph& graph) {
     for (const std::string& to : graph.Neighbors(from))
       if (reached.insert(to).second) open.push_back(to);
   }
-  std::erase_if(reached, [&](const std::string& id) { return graph.FindPath(id, graph.EvacNodeId()).empty(); });
+  std::erase_if(reached,
+                [&](const std::string& id) { return graph.FindPath(id, graph.EvacNodeId()).empty(); });
   return reached;
 }
 
@@ -40,7 +41,8 @@ struct QuestContentTest : QuestTest {
     if (offered == quests.end() || !walkable.contains(offered->npcNodeId)) return "no NPC";
     if (wanted.HasQuestBossReward() && !walkable.contains(wanted.bossNodeId)) return "no way to the boss";
     for (const std::string& nodeId : wanted.requirement.clearedNodeIds)
-      if (!walkable.contains(nodeId) || EnemiesOn(nodeId.c_str()).empty()) return "nothing to clear on " + nodeId;
+      if (!walkable.contains(nodeId) || EnemiesOn(nodeId.c_str()).empty())
+        return "nothing to clear on " + nodeId;
     int copies = 0;
     for (const auto& pickup : map.run.mapQuestSessionPickups) {
       if (pickup->questId != wanted.QuestId() || !walkable.contains(pickup->nodeId)) continue;
@@ -68,7 +70,8 @@ TEST_F(QuestContentTest, EveryQuestCanBeFinishedOnAThousandSeeds) {
       BuildRules(map, *land);
       const NodeIdSet walkable = WalkableNodes(map.run.graph);
       for (const MapQuestDefinitionSO* one : land->questDefinitions) {
-        if (one->ProgressState() == State::BossDefeated || (!late && !one->unlockPrerequisiteQuestIds.empty()))
+        if (one->ProgressState() == State::BossDefeated ||
+            (!late && !one->unlockPrerequisiteQuestIds.empty()))
           continue;
         ASSERT_EQ(Obstacle(*one, walkable), "") << one->QuestId() << ", seed " << seed;
         checked.insert(one);

@@ -57,10 +57,13 @@ struct QuestTrip : QuestContent, GameRig {
     EXPECT_TRUE(map.TryGetNodeQuestViewModel("npc", dialog));
     return dialog;
   }
-  const EncounterList& EnemiesOn(const char* nodeId) const { return map.encounters.GetNodeEncounters(nodeId); }
+  const EncounterList& EnemiesOn(const char* nodeId) const {
+    return map.encounters.GetNodeEncounters(nodeId);
+  }
   SearchRecordPtr Loot(const std::string& nodeId, const std::string& payload = "") {
     const auto action = MapNodeActionConfig::Create(MapNodeActionType::Search, "", payload);
-    return map.search.GetOrCreateSearchRecord(MapSearch::BuildSearchActionKey(map.run, nodeId, action), nodeId);
+    return map.search.GetOrCreateSearchRecord(MapSearch::BuildSearchActionKey(map.run, nodeId, action),
+                                              nodeId);
   }
 
   BattleModeController& modes = BattleModeController::Require();

@@ -1,6 +1,6 @@
 #include "map/loot/pickup_rarity_filter.h"
-#include "map/quests/quest_trip.h"
 #include "map/quests/quest_texts.h"
+#include "map/quests/quest_trip.h"
 
 namespace {
 
@@ -14,47 +14,82 @@ TEST(QuestRequirement, EachTypeShowsItsProgressRefusesTooLittleAndTakesItsPrice)
     Step partly, fully;
     const char *text, *refusal, *bagAfter;
   } cases[] = {
-      {{.itemCount = 2}, "Cons_001",
+      {{.itemCount = 2},
+       "Cons_001",
        [](QuestTrip& t) { t.Pack("Cons_001"), t.Gift("Cons_001", 5); },  // the warehouse doesn't count
        [](QuestTrip& t) { t.Pack("Cons_001", 2); },
-       "绷带 x2\n背包内: 1/2", "背包里没有足够的任务物品。", "Cons_001:1"},
-      {{.itemCount = 3}, "Crystal_001",
+       "绷带 x2\n背包内: 1/2",
+       "背包里没有足够的任务物品。",
+       "Cons_001:1"},
+      {{.itemCount = 3},
+       "Crystal_001",
        [](QuestTrip& t) { t.Pack("Crystal_003", 2), t.Pack("Cons_001"); },
        [](QuestTrip& t) { t.Pack("Crystal_005", 2), t.Pack("Crystal_001"); },
-       "3个水晶，不限颜色\n背包内: 2/3", "背包里没有足够的任务物品。", "Cons_001:1 Crystal_005:1 Crystal_001:1"},
-      {{Need::EquipmentFilter, nullptr, 5, ItemSubType::Helmet, 12}, "",
+       "3个水晶，不限颜色\n背包内: 2/3",
+       "背包里没有足够的任务物品。",
+       "Cons_001:1 Crystal_005:1 Crystal_001:1"},
+      {{Need::EquipmentFilter, nullptr, 5, ItemSubType::Helmet, 12},
+       "",
        [](QuestTrip& t) { t.Pack("Helm_032"), t.Pack("Vest_001"); },
        [](QuestTrip& t) { t.Pack("Helm_001"); },
-       "头盔，实际等级 <= 12\n符合条件: 0 件", "背包里没有符合条件的装备。", "Helm_032:1 Vest_001:1"},
-      {{Need::EquipmentFilter, nullptr, 1, ItemSubType::None, -5, 0, 1.5f}, "",
-       [](QuestTrip& t) { t.Pack("Helm_001"); }, [](QuestTrip& t) { t.Pack("Vest_001"); },
-       "装备，防御 >= 2\n符合条件: 0 件", "背包里没有符合条件的装备。", "Helm_001:1"},
-      {{Need::EquipmentFilter, nullptr, 1, ItemSubType::None, 0, 4.5f}, "",
-       [](QuestTrip& t) { t.Pack("Helm_001"); }, [](QuestTrip& t) { t.Pack("Bag_001"); },
-       "装备，能量 >= 4\n符合条件: 0 件", "背包里没有符合条件的装备。", "Helm_001:1"},
-      {{Need::CollectibleItemCount, nullptr, 2}, "",
-       [](QuestTrip& t) { t.Pack("Bld_001"), t.Pack("Bld_101"); }, [](QuestTrip& t) { t.Pack("Bld_102"); },
-       "可收藏物品 x2\n背包内: 1/2", "背包里没有足够的可收藏物品。", "Bld_001:1"},
-      {{.requirementType = Need::PrerequisiteQuestBossesDefeated, .prerequisiteQuestIds = {"x", " ", "y"}}, "",
+       "头盔，实际等级 <= 12\n符合条件: 0 件",
+       "背包里没有符合条件的装备。",
+       "Helm_032:1 Vest_001:1"},
+      {{Need::EquipmentFilter, nullptr, 1, ItemSubType::None, -5, 0, 1.5f},
+       "",
+       [](QuestTrip& t) { t.Pack("Helm_001"); },
+       [](QuestTrip& t) { t.Pack("Vest_001"); },
+       "装备，防御 >= 2\n符合条件: 0 件",
+       "背包里没有符合条件的装备。",
+       "Helm_001:1"},
+      {{Need::EquipmentFilter, nullptr, 1, ItemSubType::None, 0, 4.5f},
+       "",
+       [](QuestTrip& t) { t.Pack("Helm_001"); },
+       [](QuestTrip& t) { t.Pack("Bag_001"); },
+       "装备，能量 >= 4\n符合条件: 0 件",
+       "背包里没有符合条件的装备。",
+       "Helm_001:1"},
+      {{Need::CollectibleItemCount, nullptr, 2},
+       "",
+       [](QuestTrip& t) { t.Pack("Bld_001"), t.Pack("Bld_101"); },
+       [](QuestTrip& t) { t.Pack("Bld_102"); },
+       "可收藏物品 x2\n背包内: 1/2",
+       "背包里没有足够的可收藏物品。",
+       "Bld_001:1"},
+      {{.requirementType = Need::PrerequisiteQuestBossesDefeated, .prerequisiteQuestIds = {"x", " ", "y"}},
+       "",
        [](QuestTrip& t) {
          t.saves.SetMapQuestProgressState("x", QuestTrip::State::BossDefeated);
          t.saves.SetMapQuestProgressState("y", QuestTrip::State::BossUnlocked);
        },
        [](QuestTrip& t) { t.saves.SetMapQuestProgressState("y", QuestTrip::State::BossDefeated); },
-       "击败前置委托首领\n已击败: 1/2", "前置委托首领尚未全部击败。", ""},
-      {{Need::MapSessionItemCount, nullptr, 0}, "Quest_041", [](QuestTrip&) {},
+       "击败前置委托首领\n已击败: 1/2",
+       "前置委托首领尚未全部击败。",
+       ""},
+      {{Need::MapSessionItemCount, nullptr, 0},
+       "Quest_041",
+       [](QuestTrip&) {},
        [](QuestTrip& t) { t.Pack("Quest_041", 2); },
-       "本地图收集 配电图纸 x1\n本地图: 0/1", "背包里没有足够的委托物品。", "Quest_041:1"},
-      {{.requirementType = Need::Gold, .goldAmount = 1500}, "",
+       "本地图收集 配电图纸 x1\n本地图: 0/1",
+       "背包里没有足够的委托物品。",
+       "Quest_041:1"},
+      {{.requirementType = Need::Gold, .goldAmount = 1500},
+       "",
        [](QuestTrip&) { ResourceService::Require().Set(ResourceType::Gold, 1499); },
-       [](QuestTrip& t) { t.Gift("Gold", 1); }, "金币 1500\n金币: 1499/1500", "金币不足。", ""},
-      {{.requirementType = Need::ClearedNodes, .clearedNodeIds = {" a", "b"}}, "",
+       [](QuestTrip& t) { t.Gift("Gold", 1); },
+       "金币 1500\n金币: 1499/1500",
+       "金币不足。",
+       ""},
+      {{.requirementType = Need::ClearedNodes, .clearedNodeIds = {" a", "b"}},
+       "",
        [](QuestTrip& t) {
          t.map.run.known.clearedNodeIds = {"a", "b"};
          t.map.TryInjectEncounterFromComposition("b", "Boss1_Park", "");
        },
        [](QuestTrip& t) { t.map.MarkEncounterCleared(t.EnemiesOn("b").at(0)->encounterId); },
-       "清理指定节点敌人 x2\n已清理: 1/2", "目标节点还有敌人未清理。", ""},
+       "清理指定节点敌人 x2\n已清理: 1/2",
+       "目标节点还有敌人未清理。",
+       ""},
   };
   for (const auto& row : cases) {
     SCOPED_TRACE(row.text);
@@ -139,7 +174,8 @@ TEST_F(QuestTest, AnNpcNeedsAFreeOrdinaryNodeAndItsPrerequisites) {
   const auto offered = [&] {
     Enter();
     std::string text;
-    for (const auto& one : map.run.activeQuestRuntimes) text += one.definition->QuestId() + "@" + one.npcNodeId;
+    for (const auto& one : map.run.activeQuestRuntimes)
+      text += one.definition->QuestId() + "@" + one.npcNodeId;
     return text;
   };
   EXPECT_EQ(offered(), "errand@npc");
@@ -157,7 +193,8 @@ TEST_F(QuestTest, TheLogNamesAMapWithoutDisplayName) {
       {" gyy2 ", "[辐射区] 已完成"}, {"GYY2", "[GYY2] 已完成"}, {"", "[地图] 已完成"}};
   for (const auto& [mapId, text] : cases) {
     profile.mapId = mapId;
-    EXPECT_EQ(QuestTexts::BuildQuestListEntryViewModel(profile, quest, State::BossDefeated, 0).description, text);
+    EXPECT_EQ(QuestTexts::BuildQuestListEntryViewModel(profile, quest, State::BossDefeated, 0).description,
+              text);
   }
 }
 
