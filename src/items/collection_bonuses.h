@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "engine/core/event.h"
 #include "engine/core/service.h"
 #include "items/equip_item_runtime.h"
@@ -8,6 +10,7 @@ class ICollectionBonuses : public Service<ICollectionBonuses> {
  public:
   virtual ~ICollectionBonuses() = default;
   Event<> OnCollectionChanged;
+  virtual bool IsCollected(std::string_view itemID) const = 0;
 
   // Battle bonuses.
   virtual void ReapplyCurrentBuffToPlayers() = 0;  // the stat bonuses of all owned characters

@@ -251,5 +251,6 @@ void BattleModeController::ExitToMainMenu() {
   if (battleManager && (battleManager->IsBattleRunning() || battleManager->IsBattlePrepared()))
     battleManager->StopBattle();
   returns.ForgetTimeout();
+  adRewards.ClearExpBonus();
   SetMode(SceneMode::MainMenu);
 }

@@ -7,6 +7,7 @@
 #include "kit/ui_panel.h"
 #include "map/map_services.h"
 #include "shell/encounter_battles.h"
+#include "shell/map_ad_rewards.h"
 #include "shell/map_returns.h"
 
 class BattleManager;
@@ -48,7 +49,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void HandleBattleResultPanelClosed() override { encounters.HandleResultClosed(); }
   void ExitToMainMenuAfterBattleFailure() override { returns.AfterBattleFailure(); }
   bool IsEndlessMode() const override { return IsInEndlessMode(); }
-  int ApplyActiveMapRewardedAdExpBonus(int baseExp) const override { return std::max(baseExp, 0); }
+  int ApplyActiveMapRewardedAdExpBonus(int baseExp) const override { return adRewards.ApplyCurrentMapRewardedAdExpBonus(baseExp); }
 
  protected:
   void OnCreated() override;
@@ -59,6 +60,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
  private:
   friend class EncounterBattles;
+  friend class MapAdRewards;
   friend class MapReturns;
   void SetMode(SceneMode mode);
   void ShowPanelsOf(SceneMode mode);
@@ -78,4 +80,5 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   // Collaborators.
   EncounterBattles encounters{*this};
   MapReturns returns{*this};
+  MapAdRewards adRewards{*this};
 };

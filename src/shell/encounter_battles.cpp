@@ -103,7 +103,7 @@ void EncounterBattles::HandleMapNodeActionWithPayload(MapNodeActionType type, co
   if (type == MapNodeActionType::Quest && modes_.mapController->HasNodeQuest(nodeId))
     UIManager::Require().Open<MapEventPanel>(MapQuestPanelContext{modes_.mapController, nodeId});
   if (type == MapNodeActionType::KnownEnemy && !IsBlank(payload)) OpenPreview(payload, false);
-  if (type == MapNodeActionType::Evacuate) modes_.returns.StartEvacuation();
+  if (type == MapNodeActionType::Evacuate) modes_.returns.StartEvacuation(nodeId);
 }
 
 void EncounterBattles::OpenPreview(const std::string& encounterId, bool ambush) {
@@ -299,6 +299,7 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
       won ? BattleResultDescriptionMode::BattleExperience : BattleResultDescriptionMode::Auto;
   result.expRewards = modes_.battleManager->LastBattleExpRewards();
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
+  if (!won) modes_.adRewards.OfferKeepingBag(result);
   OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
   // An encounter needs its dialog: closing it returns to the node, or to the camp after a defeat.
   if (modes_.autoExitBattleOnEnd && !isEncounter) modes_.EndBattle();

@@ -10,6 +10,7 @@
 #include "kit/ui_manager.h"
 #include "map_screens/maps_panel.h"
 #include "map_screens/quest_panel.h"
+#include "screens/ads/rewarded_ad_daily_reward_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
@@ -40,6 +41,7 @@ constexpr MenuTile MenuTiles[] = {
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenWarehouse},
     {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
+    {"RewardedAdDailyRewardButton", "每日奖励", "menu/menu-daily-reward", &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel},
 };
 
 bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
@@ -68,6 +70,7 @@ void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel
 void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
 void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
+void MainMenuPanel::OpenRewardedAdDailyRewardPanel() { OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>()); }
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
 void MainMenuPanel::EnterMapById(const std::string& mapId) {

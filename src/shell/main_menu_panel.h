@@ -14,6 +14,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void OpenTeam();
   void OpenRecruit();
   void OpenMaps();
+  void OpenRewardedAdDailyRewardPanel();
   void OpenAnnouncement();
   void CloseInventory();
   void CloseWarehouse() { CloseInventory(); }

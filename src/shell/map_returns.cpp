@@ -66,6 +66,7 @@ void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseRe
 void MapReturns::BeginMapVisit() {
   finalBossEncounterId_.clear();
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
+  modes_.adRewards.ActivateRewardedAdMapExpBonusForCurrentMap();
   // A hint until the first extraction with loot.
   const IExtractionRecord* record = IExtractionRecord::Current();
   if (record && record->BestExtractedBagValue() == 0)
@@ -86,12 +87,13 @@ void MapReturns::EnterResultState() {
   modes_.mapController->RemoveMapQuestSessionItemsFromBag();
 }
 
-void MapReturns::StartEvacuation() {
+void MapReturns::StartEvacuation(const std::string& nodeId) {
   bool finalVictory = !finalBossEncounterId_.empty() &&
                       EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId);
   SaveManager* saves = SaveManager::Instance();
   if (finalVictory) modes_.mapController->TryMarkQuestBossDefeated(finalBossEncounterId_);
   if (finalVictory && saves) saves->UnlockGamePhase(2);
+  modes_.adRewards.ClearExpBonus();
   modes_.encounters.ForgetEncounter();
   EnterResultState();
   modes_.mapController->ClearCurrentExplorationPlayerFormation();
@@ -103,6 +105,7 @@ void MapReturns::StartEvacuation() {
   if (finalVictory) result.descriptionOverrideText = FinalDungeonVictoryDescription;
   result.descriptionMode = BattleResultDescriptionMode::Extraction;
   result.extractionStartBagValue = entryBagValue_;
+  if (!finalVictory) modes_.adRewards.OfferEvacuationGold(result, nodeId);
   result.showBackToMainMenuButton = false;
   result.confirmAction = [this] { modes_.ExitToMainMenu(); };
   OpenResult(result);
@@ -126,6 +129,7 @@ void MapReturns::HandleMapTimeExpired() {
   BattleResultPanelContext result;
   result.outcome = BattleOutcome::EnemyWin;
   result.overrideText = "超时失败\n背包中的物品已全部丢失";
+  modes_.adRewards.OfferKeepingBag(result);
   result.showBackToMainMenuButton = false;
   result.confirmAction = [this] {
     timeoutPending_ = false;

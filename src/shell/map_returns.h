@@ -25,7 +25,7 @@ class MapReturns {
 
   void BeginMapVisit();
   void EnterResultState();  // freezes the map and takes its quest items from the bag
-  void StartEvacuation();
+  void StartEvacuation(const std::string& nodeId);
   void AfterBattleFailure();
   void HandleMapTimeExpired();
   void ForgetTimeout() { timeoutPending_ = false; }

@@ -9,6 +9,7 @@ namespace {
 
 struct Collection : ICollectionBonuses {
   Collection() { Provide(); }
+  bool IsCollected(std::string_view) const override { return false; }
   void ReapplyCurrentBuffToPlayers() override {}
   float BattleExpPercent() const override { return exp; }
   float BattleVictoryHealthRestorePercent() const override { return health; }

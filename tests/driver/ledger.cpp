@@ -49,6 +49,10 @@ constexpr Trade Trades[] = {
     {"BattleHUDPanel", Flow::Same, Flow::Down},
     // The bag lost in a defeat or a timeout.
     {"BattleResultPanel", Flow::Same, Flow::Down},
+    // The gold for an ad after an evacuation.
+    {"BattleResultPanel", Flow::Up, Flow::Same, [](const Change& c) { return c.gold >= 2000; }},
+    // The collectible for the day's tenth ad.
+    {"RewardedAdDailyRewardPanel", Flow::Same, Flow::Up},
 };
 
 // Adds up stacks, and notes the first that is doubled or misplaced.

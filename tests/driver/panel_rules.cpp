@@ -42,6 +42,7 @@ constexpr PanelRule PanelTable[] = {
     {"MapDescPanel", InCamp, PanelKind::Window, "MapsPanel"},
     {"QuestPanel", InCamp, PanelKind::Screen},
     {"RecruitPanel", InCamp, PanelKind::Screen, "TeamPanel"},
+    {"RewardedAdDailyRewardPanel", InCamp, PanelKind::Screen},
     {"TeamPanel", InCamp, PanelKind::Screen},
     {"WidgetGallery", InCamp, PanelKind::Screen},
 

@@ -13,6 +13,7 @@ struct Base : IBuildingLevels {
 
 struct Collection : ICollectionBonuses {
   Collection() { Provide(); }
+  bool IsCollected(std::string_view) const override { return false; }
   void ReapplyCurrentBuffToPlayers() override {}
   float BattleExpPercent() const override { return 0; }
   float BattleVictoryHealthRestorePercent() const override { return 0; }

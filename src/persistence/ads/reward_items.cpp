@@ -1,14 +1,54 @@
 #include "persistence/ads/reward_items.h"
 
+#include "engine/core/random.h"
+#include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
+#include "items/building_material_data.h"
+#include "items/collection_bonuses.h"
+
+namespace {
+
+std::vector<const ItemData*> FindCollectibles() {
+  std::vector<const ItemData*> found;
+  for (const ItemData* item : InventoryManager::Require().catalogue.GetAllItemDefinitions()) {
+    const auto* material = dynamic_cast<const BuildingMaterialItemData*>(item);
+    if (material && material->isCollectible && !IsBlank(material->itemID)) found.push_back(item);
+  }
+  return found;
+}
+
+}  // namespace
+
+bool RefuseReward(std::string& reason, std::string text) {
+  reason = std::move(text);
+  return false;
+}
 
 bool TryStoreRewardItems(const ItemData& item, int count, std::string& reason) {
   InventoryManager& inventory = InventoryManager::Require();
   for (int i = 0; i < count; ++i) {
     const ItemPtr reward = inventory.catalogue.CreateRuntimeForDrop(&item);
-    if (inventory.TryStoreInWarehouse(reward) || inventory.TryStoreInBag(reward)) continue;
-    reason = "背包和仓库空间不足";
-    return false;
+    if (!inventory.TryStoreInWarehouse(reward) && !inventory.TryStoreInBag(reward))
+      return RefuseReward(reason, "背包和仓库空间不足");
   }
+  return true;
+}
+
+bool CanGrantRandomUncollectedCollectibleReward(std::string& reason) {
+  if (!InventoryManager::HasInstance()) return RefuseReward(reason, "奖励系统未初始化");
+  if (!ICollectionBonuses::Current()) return RefuseReward(reason, "收藏系统未初始化");
+  if (FindCollectibles().empty()) return RefuseReward(reason, "已没有可奖励的收藏品");
+  return true;
+}
+
+bool TryGrantRandomUncollectedCollectibleReward(std::string& summary, std::string& reason) {
+  if (!CanGrantRandomUncollectedCollectibleReward(reason)) return false;
+  const std::vector<const ItemData*> all = FindCollectibles();
+  std::vector<const ItemData*> uncollected = all;
+  std::erase_if(uncollected,
+                [](const ItemData* item) { return ICollectionBonuses::Current()->IsCollected(item->itemID); });
+  const ItemData& picked = *Random::Pick(uncollected.empty() ? all : uncollected);
+  if (!TryStoreRewardItems(picked, 1, reason)) return false;
+  summary = (uncollected.empty() ? "获得收藏品: " : "获得未收藏收藏品: ") + picked.DisplayName();
   return true;
 }

@@ -17,11 +17,6 @@ namespace {
 constexpr const char* MissingRewardText = "广告奖励未配置";
 constexpr const char* GrantFailedText = "广告奖励发放失败";
 
-bool RefuseReward(std::string& reason, std::string text) {
-  reason = std::move(text);
-  return false;
-}
-
 bool TryGrantItems(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
   if (!InventoryManager::HasInstance()) return RefuseReward(reason, "背包系统未初始化");
   RewardedAdItemRewards entries = reward.BuildConfiguredItemRewards();

@@ -241,14 +241,3 @@ bool SaveManager::SetMapQuestProgressState(std::string_view questId, MapQuestPro
   MapQuestProgressStateChanged.Raise(Trim(questId), state);
   return true;
 }
-
-// Rewarded ads.
-
-void SaveManager::RecordRewardedAdViewed(bool saveImmediately) {
-  rewardedAds.RecordView();
-  if (saveImmediately) SaveCurrent();
-}
-void SaveManager::RecordRewardedAdSharedOfferClaim(bool saveImmediately) {
-  rewardedAds.RecordSharedOfferClaim();
-  if (saveImmediately) SaveCurrent();
-}

@@ -77,10 +77,13 @@ class SaveManager : public Singleton<SaveManager>,
                                 bool saveImmediately);
 
   DailyBossCounters& DailyBoss() { return dailyBoss_; }
-  // Rewarded ads. Queries go to `rewardedAds`; changes go through these operations, which save.
-  RewardedAdCounters rewardedAds;
-  void RecordRewardedAdViewed(bool saveImmediately);
-  void RecordRewardedAdSharedOfferClaim(bool saveImmediately);  // starts the shared cooldown
+
+  // Watched ads, their daily rewards and the shared offer's cooldown.
+  RewardedAdCounters rewardedAds{[this] { SaveCurrent(); }};
+  void RecordRewardedAdViewed(bool saveImmediately) { rewardedAds.RecordRewardedAdViewed(saveImmediately); }
+  void RecordRewardedAdSharedOfferClaim(bool saveImmediately) {
+    rewardedAds.RecordRewardedAdSharedOfferClaim(saveImmediately);
+  }
 
  protected:
   void OnCreated() override;

@@ -6,6 +6,7 @@
 
 #include "engine/core/text.h"
 #include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
 #include "screens/inventory/inventory_view_controller.h"
 
@@ -233,5 +234,6 @@ void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
   if (!inventory || !inventory->CompleteWarehousePageAdPurchase(type, reason))
     return Toast(IsBlank(reason) ? "仓库广告扩容失败" : reason);
   Save();
+  UIAudio::PlayJingle(AdRewardSound);
   Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }

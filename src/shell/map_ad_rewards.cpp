@@ -1,0 +1,85 @@
+#include "shell/map_ad_rewards.h"
+
+#include <algorithm>
+
+#include "battle/panels/battle_result_panel.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "inventory/inventory_manager.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
+#include "map/map_controller.h"
+#include "persistence/save/save_manager.h"
+#include "shell/battle_mode_controller.h"
+
+namespace {
+
+bool HasAnyBagItems() {
+  const InventoryManager* inventory = InventoryManager::Instance();
+  return inventory && !inventory->BagInventoryData()->Items().empty();
+}
+
+}  // namespace
+
+void MapAdRewards::OfferEvacuationGold(BattleResultPanelContext& result, const std::string& nodeId) const {
+  if (!showRewardedAdOnSuccessfulEvacuation) return;
+  result.adRewardOffer = {.rewardId = "successful_evacuation:" + (IsBlank(nodeId) ? "unknown" : nodeId),
+                          .kind = AdRewardKind::SuccessfulEvacuationReward,
+                          .buttonText = successfulEvacuationRewardButtonText,
+                          .claimedButtonText = successfulEvacuationRewardClaimedText,
+                          .sourceId = nodeId};
+  result.adRewardGrantedAction = [this, entryValue = result.extractionStartBagValue](const AdRewardOffer& offer) {
+    HandleSuccessfulEvacuationAdRewardGranted(offer, entryValue);
+  };
+}
+
+void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer& offer,
+                                                             int64_t entryBagValue) const {
+  const int64_t gained = BattleResultPanel::GetCurrentBagTotalValue() - std::max<int64_t>(entryBagValue, 0);
+  const int64_t gold = std::max<int64_t>(gained, successfulEvacuationMinimumAdGoldReward);
+  ResourceService* wallet = ResourceService::Instance();
+  if (!wallet) {
+    Log::Warning("BattleModeController",
+                 "Successful evacuation ad reward skipped: ResourceService is missing. rewardId={}",
+                 offer.rewardId);
+    return NotificationPanel::Push("金币服务未初始化，额外奖励发放失败");
+  }
+  if (!wallet->Add(ResourceType::Gold, gold, "SuccessfulEvacuationAdReward:" + offer.rewardId)) {
+    Log::Warning("BattleModeController",
+                 "Successful evacuation ad reward add gold failed. rewardId={}, bonusGold={}", offer.rewardId, gold);
+    return NotificationPanel::Push("额外金币奖励发放失败");
+  }
+  if (SaveManager* saves = SaveManager::Instance()) saves->RecordRewardedAdSharedOfferClaim(true);
+  Log::Info("BattleModeController", "Successful evacuation ad reward granted. rewardId={}, bonusGold={}",
+            offer.rewardId, gold);
+  UIAudio::PlayJingle(AdRewardSound);
+  NotificationPanel::Push(fmt::format("额外获得{}金币", gold));
+}
+
+void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
+  if (!showRewardedAdOnBattleFailureKeepBag || !HasAnyBagItems()) return;
+  result.adRewardOffer = {.rewardId = "battle_failure_keep_bag",
+                          .kind = AdRewardKind::BattleFailureKeepBag,
+                          .buttonText = battleFailureKeepBagRewardButtonText,
+                          .claimedButtonText = battleFailureKeepBagRewardClaimedText};
+  result.adRewardGrantedAction = [this](const AdRewardOffer&) { HandleBattleFailureKeepBagAdRewardGranted(); };
+}
+
+// The dialog notes the reward itself, and then doesn't empty the bag when it closes.
+void MapAdRewards::HandleBattleFailureKeepBagAdRewardGranted() const {
+  modes_.TrySaveCurrent("bag kept");
+  UIAudio::PlayJingle(AdRewardSound);
+  NotificationPanel::Push("已保留背包物品");
+}
+
+void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap() {
+  ClearExpBonus();
+  if (SaveManager* saves = SaveManager::Instance())
+    saves->rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(modes_.mapController->CurrentMapId(),
+                                                             expBonusPercent_);
+}
+
+int MapAdRewards::ApplyCurrentMapRewardedAdExpBonus(int baseExp) const {
+  if (baseExp <= 0 || !HasCurrentMapRewardedAdExpBonus()) return std::max(baseExp, 0);
+  return RoundToInt((1 + expBonusPercent_) * float(baseExp));
+}
