@@ -1,0 +1,120 @@
+#include "engine/core/app.h"
+#include "engine/core/log.h"
+#include "support/ad_test.h"
+
+namespace {
+
+using Results = std::vector<AdRewardResult>;
+
+struct AdRequests : AdRig {
+  void Show(const AdRewardOffer& offer = {}) {
+    AdService::Require().ShowRewardedAd(offer, [this](const AdRewardOffer&, AdRewardResult result) {
+      EXPECT_TRUE(App::OnMainThread());
+      results.push_back(result);
+    });
+  }
+  static void Report(AdEvent event, const std::optional<AdEventData>& data) {
+    LocalAnyThinkSdk::Require().Report(event, data);
+  }
+  Results results;
+};
+struct AdServiceTest : testing::Test, AdRequests {};
+
+TEST(AdService, AnswersEveryRequestOnceAndCountsOnlyWatchedAds) {
+  using enum AdRewardResult;
+  using Script = LocalAnyThinkSdk::Script;
+  const struct {
+    const char* what;
+    void (*arrange)(Script&, AdServiceConfig&, AdRewardOffer&);
+    AdRewardResult result;
+    bool atOnce;
+  } cases[] = {
+      {"watched", [](auto&, auto&, auto&) {}, Rewarded, false},
+      {"watched, on the main thread", [](auto& s, auto&, auto&) { s.fromOtherThread = false; }, Rewarded, false},
+      {"closed early", [](auto& s, auto&, auto&) { s.outcome = AdRig::Outcome::CloseEarly; }, Closed, false},
+      {"playing fails", [](auto& s, auto&, auto&) { s.outcome = AdRig::Outcome::Fail; }, Failed, false},
+      {"showing throws", [](auto& s, auto&, auto&) { s.showError = "no activity"; }, Failed, true},
+      {"not loaded", [](auto& s, auto&, auto&) { s.ready = false; }, NotReady, true},
+      {"unknown placement", [](auto&, auto&, auto& o) { o.placementId = "other"; }, NotReady, true},
+      {"offer hidden", [](auto&, auto&, auto& o) { o.showButton = false; }, NotAvailable, true},
+      {"ads off", [](auto&, auto& c, auto&) { c.showRewardedAdButtons = false; }, NotAvailable, true},
+      {"no key", [](auto&, auto& c, auto&) { c.appKey = " "; }, NotAvailable, true},
+      {"first auto-load placement", [](auto&, auto& c, auto&) { c.defaultRewardedPlacementId = ""; }, Rewarded, false},
+      {"no placement", [](auto&, auto& c, auto&) { c.defaultRewardedPlacementId = c.autoLoadRewardedPlacementIds[0] = ""; }, NotAvailable, true},
+  };
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.what);
+    AdRequests game;
+    AdRewardOffer offer;
+    game.Script().delaySeconds = 0.1f;
+    row.arrange(game.Script(), AdService::Require().config, offer);
+    game.Show(offer);
+    EXPECT_EQ(game.results.size(), row.atOnce ? 1u : 0u);
+    game.Hold(0.3f);
+    EXPECT_EQ(game.results, Results{row.result});
+    EXPECT_EQ(game.Counters().RewardedAdTodayCount(), row.result == Rewarded ? 1 : 0);
+  }
+}
+
+TEST_F(AdServiceTest, OnlyAnEventOfThePendingPlacementEndsTheRequest) {
+  using enum AdRewardResult;
+  Script().outcome = Outcome::Never;
+  Show();
+  Show();
+  Report(AdEvent::Closed, AdEventData{"other"});
+  Report(AdEvent::LoadFailed, std::nullopt);
+  Frame();
+  EXPECT_EQ(results, Results{NotReady});
+
+  Report(AdEvent::Closed, AdEventData{.rewardEarned = true});
+  Report(AdEvent::Rewarded, std::nullopt);  // late
+  EXPECT_EQ(results.size(), 1u) << "events of other threads wait for the frame";
+  Frame();
+  EXPECT_EQ(results, (Results{NotReady, Rewarded}));
+  EXPECT_EQ(Counters().RewardedAdTotalCount(), 1);
+}
+
+TEST_F(AdServiceTest, TheViewIsSavedBeforeTheAnswer) {
+  Results answersAtSave{AdRewardResult::None};
+  const Subscription saved = SaveManager::Require().SaveCompleted.Subscribe([&] { answersAtSave = results; });
+  Show();
+  Hold(0.1f);
+  EXPECT_TRUE(answersAtSave.empty());
+  Kill();
+  EXPECT_EQ(Counters().RewardedAdTodayCount(), 1);
+}
+
+TEST(AdService, RetriesAFailedInitializationAndNeverLogsTheKey) {
+  GameRig game({.logIn = false});
+  Log::Capture log;
+  AdRig::Script() = {.initializationError = "no network", .outcome = AdRig::Outcome::Watch};
+  game.LogIn();
+  EXPECT_TRUE(log.Contains("AnyThink initialization failed"));
+  Results results;
+  for (const char* error : {"no network", ""}) {
+    AdRig::Script().initializationError = error;
+    AdService::Require().ShowRewardedAd({}, [&](auto&, AdRewardResult result) { results.push_back(result); });
+    game.Hold(0.1f);
+  }
+  EXPECT_EQ(results, (Results{AdRewardResult::NotReady, AdRewardResult::Rewarded}));
+  EXPECT_FALSE(log.Contains(AdService::Require().config.appKey));
+}
+
+TEST_F(AdServiceTest, TheVideoStopsGameTimeAndTakesAllTaps) {
+  Script().outcome = Outcome::AskPlayer;
+  Clock::SetScale(2);
+  Show();
+  Frame();
+  const double stoppedAt = Clock::Now();
+  EXPECT_FALSE(CanTap("#MapsButton"));
+  Hold(4.5f);
+  EXPECT_FALSE(See("#CloseVideoButton"));
+  Hold(60);
+  EXPECT_EQ(Clock::Now(), stoppedAt);
+  Tap("#CloseVideoButton");
+  Frame();
+  EXPECT_EQ(results, Results{AdRewardResult::Rewarded});
+  EXPECT_EQ(Clock::Scale(), 2);
+}
+
+}  // namespace

@@ -1,0 +1,110 @@
+#include "battle/panels/battle_result_panel.h"
+#include "engine/core/log.h"
+#include "persistence/save/save_data.h"
+#include "shell/battle_mode_controller.h"
+#include "support/ad_test.h"
+
+namespace {
+
+struct MapAdRig : AdRig {
+  static BattleModeController& Modes() { return BattleModeController::Require(); }
+  void EnterPark() {
+    Modes().EnterMap("park");
+    Hold(0.5f);
+  }
+  // Returns what the bag is worth afterwards.
+  static int64_t Carry(int count) {
+    InventoryManager& inventory = InventoryManager::Require();
+    for (int i = 0; i < count; ++i)
+      EXPECT_TRUE(inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(&ItemOf("St_015"))));
+    return BattleResultPanel::GetCurrentBagTotalValue();
+  }
+};
+struct MapAdRewardsTest : testing::Test, MapAdRig {};
+
+TEST_F(MapAdRewardsTest, EvacuationPaysTheGainOfTheBagButAtLeastTheMinimum) {
+  const int64_t atEntry = Carry(1);
+  EnterPark();
+  const int64_t gain = Carry(8) - atEntry, before = Gold();
+  ASSERT_GT(gain, 2000);
+  Modes().returns.StartEvacuation("exit");
+  Tap("观看广告获得带出价值的金币");
+  WaitFor(fmt::format("额外获得{}金币", gain));
+  EXPECT_FALSE(See("观看广告"));
+  Kill();
+  EXPECT_EQ(Gold(), before + gain);
+
+  // The offer waits for the shared cooldown, which the restart hasn't ended.
+  Script().outcome = Outcome::Watch;
+  EnterPark();
+  InventoryManager::Require().ClearBagInventory();
+  Modes().returns.StartEvacuation(" ");
+  Hold(2);
+  EXPECT_FALSE(See("观看广告"));
+  AdvanceWallClock(std::chrono::seconds(180));
+  Log::Capture log;
+  Tap("观看广告获得带出价值的金币");
+  WaitFor("额外获得2000金币");
+  EXPECT_TRUE(log.Contains("successful_evacuation:unknown"));
+}
+
+TEST(MapAdRewards, OnlyAWatchedAdKeepsTheBagAfterATimeOut) {
+  using enum LocalAnyThinkSdk::Outcome;
+  const struct {
+    LocalAnyThinkSdk::Script script;
+    const char* toast;
+    int kept;
+  } cases[] = {{{.outcome = Watch}, "已保留背包物品", 2},
+               {{.outcome = CloseEarly}, "广告提前关闭，未获得奖励", 0},
+               {{.outcome = Fail}, "广告播放失败，请稍后重试", 0},
+               {{.ready = false}, "广告加载中，请稍后再试", 0}};
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.toast);
+    MapAdRig game;
+    game.Script() = row.script;
+    game.EnterPark();
+    game.Carry(2);
+    game.Modes().returns.HandleMapTimeExpired();
+    game.Tap("观看广告保留背包物品");
+    game.WaitFor(row.toast);
+    game.Tap("确认");
+    EXPECT_EQ(game.Owned("St_015"), row.kept);
+    game.Kill();
+    EXPECT_EQ(game.Owned("St_015"), row.kept);
+  }
+}
+
+TEST_F(MapAdRewardsTest, AnEmptyBagGetsNoOffer) {
+  EnterPark();
+  Modes().returns.HandleMapTimeExpired();
+  Hold(1);
+  EXPECT_TRUE(See("超时失败"));
+  EXPECT_FALSE(See("观看广告"));
+}
+
+TEST_F(MapAdRewardsTest, TheFirstTierDoublesTheExperienceOfTheNextFiveMaps) {
+  CountViews(3);
+  Tap("每日奖励");
+  Tap("#Tier3/ClaimButton");
+  for (int expected : {20, 20, 20, 20, 20, 10}) {
+    Kill();
+    EnterPark();
+    EXPECT_EQ(IBattleHost::Current()->ApplyActiveMapRewardedAdExpBonus(10), expected);
+    Modes().ExitToMainMenu();
+    EXPECT_EQ(IBattleHost::Current()->ApplyActiveMapRewardedAdExpBonus(10), 10);
+  }
+}
+
+TEST_F(MapAdRewardsTest, TheBonusRoundsHalvesToEven) {
+  const struct {
+    float bonus;
+    int base, result;
+  } cases[] = {{0.5f, 101, 152}, {0.25f, 10, 12}, {0.1f, 105, 116}, {1, -5, 0}};
+  for (const auto& row : cases) {
+    Counters().Restore({.rewardedAdMapExpBonusRemainingMapEntries = 1, .rewardedAdMapExpBonusPercent = row.bonus});
+    EnterPark();
+    EXPECT_EQ(Modes().adRewards.ApplyCurrentMapRewardedAdExpBonus(row.base), row.result);
+  }
+}
+
+}  // namespace
