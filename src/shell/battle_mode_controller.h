@@ -49,7 +49,9 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void HandleBattleResultPanelClosed() override { encounters.HandleResultClosed(); }
   void ExitToMainMenuAfterBattleFailure() override { returns.AfterBattleFailure(); }
   bool IsEndlessMode() const override { return IsInEndlessMode(); }
-  int ApplyActiveMapRewardedAdExpBonus(int baseExp) const override { return adRewards.ApplyCurrentMapRewardedAdExpBonus(baseExp); }
+  int ApplyActiveMapRewardedAdExpBonus(int baseExp) const override {
+    return adRewards.ApplyCurrentMapRewardedAdExpBonus(baseExp);
+  }
 
  protected:
   void OnCreated() override;

@@ -41,7 +41,8 @@ constexpr MenuTile MenuTiles[] = {
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenWarehouse},
     {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
-    {"RewardedAdDailyRewardButton", "每日奖励", "menu/menu-daily-reward", &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel},
+    {"RewardedAdDailyRewardButton", "每日奖励", "menu/menu-daily-reward",
+     &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel},
 };
 
 bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
@@ -70,7 +71,9 @@ void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel
 void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
 void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
-void MainMenuPanel::OpenRewardedAdDailyRewardPanel() { OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>()); }
+void MainMenuPanel::OpenRewardedAdDailyRewardPanel() {
+  OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>());
+}
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
 void MainMenuPanel::EnterMapById(const std::string& mapId) {

@@ -28,7 +28,8 @@ void MapAdRewards::OfferEvacuationGold(BattleResultPanelContext& result, const s
                           .buttonText = successfulEvacuationRewardButtonText,
                           .claimedButtonText = successfulEvacuationRewardClaimedText,
                           .sourceId = nodeId};
-  result.adRewardGrantedAction = [this, entryValue = result.extractionStartBagValue](const AdRewardOffer& offer) {
+  result.adRewardGrantedAction = [this,
+                                  entryValue = result.extractionStartBagValue](const AdRewardOffer& offer) {
     HandleSuccessfulEvacuationAdRewardGranted(offer, entryValue);
   };
 }
@@ -46,7 +47,8 @@ void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer
   }
   if (!wallet->Add(ResourceType::Gold, gold, "SuccessfulEvacuationAdReward:" + offer.rewardId)) {
     Log::Warning("BattleModeController",
-                 "Successful evacuation ad reward add gold failed. rewardId={}, bonusGold={}", offer.rewardId, gold);
+                 "Successful evacuation ad reward add gold failed. rewardId={}, bonusGold={}", offer.rewardId,
+                 gold);
     return NotificationPanel::Push("额外金币奖励发放失败");
   }
   if (SaveManager* saves = SaveManager::Instance()) saves->RecordRewardedAdSharedOfferClaim(true);
@@ -62,7 +64,9 @@ void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
                           .kind = AdRewardKind::BattleFailureKeepBag,
                           .buttonText = battleFailureKeepBagRewardButtonText,
                           .claimedButtonText = battleFailureKeepBagRewardClaimedText};
-  result.adRewardGrantedAction = [this](const AdRewardOffer&) { HandleBattleFailureKeepBagAdRewardGranted(); };
+  result.adRewardGrantedAction = [this](const AdRewardOffer&) {
+    HandleBattleFailureKeepBagAdRewardGranted();
+  };
 }
 
 // The dialog notes the reward itself, and then doesn't empty the bag when it closes.

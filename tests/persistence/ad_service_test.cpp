@@ -30,7 +30,8 @@ TEST(AdService, AnswersEveryRequestOnceAndCountsOnlyWatchedAds) {
     bool atOnce;
   } cases[] = {
       {"watched", [](auto&, auto&, auto&) {}, Rewarded, false},
-      {"watched, on the main thread", [](auto& s, auto&, auto&) { s.fromOtherThread = false; }, Rewarded, false},
+      {"watched, on the main thread", [](auto& s, auto&, auto&) { s.fromOtherThread = false; }, Rewarded,
+       false},
       {"closed early", [](auto& s, auto&, auto&) { s.outcome = AdRig::Outcome::CloseEarly; }, Closed, false},
       {"playing fails", [](auto& s, auto&, auto&) { s.outcome = AdRig::Outcome::Fail; }, Failed, false},
       {"showing throws", [](auto& s, auto&, auto&) { s.showError = "no activity"; }, Failed, true},
@@ -39,8 +40,11 @@ TEST(AdService, AnswersEveryRequestOnceAndCountsOnlyWatchedAds) {
       {"offer hidden", [](auto&, auto&, auto& o) { o.showButton = false; }, NotAvailable, true},
       {"ads off", [](auto&, auto& c, auto&) { c.showRewardedAdButtons = false; }, NotAvailable, true},
       {"no key", [](auto&, auto& c, auto&) { c.appKey = " "; }, NotAvailable, true},
-      {"first auto-load placement", [](auto&, auto& c, auto&) { c.defaultRewardedPlacementId = ""; }, Rewarded, false},
-      {"no placement", [](auto&, auto& c, auto&) { c.defaultRewardedPlacementId = c.autoLoadRewardedPlacementIds[0] = ""; }, NotAvailable, true},
+      {"first auto-load placement", [](auto&, auto& c, auto&) { c.defaultRewardedPlacementId = ""; },
+       Rewarded, false},
+      {"no placement",
+       [](auto&, auto& c, auto&) { c.defaultRewardedPlacementId = c.autoLoadRewardedPlacementIds[0] = ""; },
+       NotAvailable, true},
   };
   for (const auto& row : cases) {
     SCOPED_TRACE(row.what);

@@ -23,13 +23,15 @@ struct SharedOfferTest : AdTest {
     return reward;
   }
   static SceneObject& Host() { return *UIManager::Require().GetLayerRoot(UILayer::Popup); }
-  static RewardedAdSharedRewardWidget& AddWidget(const char* name, float y, const RewardedAdRewardDefinition* reward) {
+  static RewardedAdSharedRewardWidget& AddWidget(const char* name, float y,
+                                                 const RewardedAdRewardDefinition* reward) {
     return AddSharedRewardWidget(Host(), name, RectTransform::At(20, y, 1040, OfferStrip::Height), reward);
   }
   // The text of a claim's outcome.
   std::string Claim(const RewardedAdRewardDefinition* reward) {
     const auto outcome = std::make_shared<std::string>();
-    SharedOffers::Require().ClaimReward(reward, [outcome](auto, const std::string& text) { *outcome = text; });
+    SharedOffers::Require().ClaimReward(reward,
+                                        [outcome](auto, const std::string& text) { *outcome = text; });
     Hold(0.1f);
     return *outcome;
   }
@@ -51,8 +53,10 @@ TEST_F(SharedOfferTest, RewardsDescribeAndPayWhatIsConfigured) {
       {ItemReward(FixedSingle, {}), "奖励物品", "广告奖励物品未配置"},
       {ItemReward(FixedSingle, stones), "奖励 3 个 响石", "获得 3 个 响石"},
       {ItemReward(GrantAllConfiguredItems, stones), "奖励 3 个 响石、1 个 鸣石", "获得 3 个 响石、1 个 鸣石"},
-      {ItemReward(RandomSingleFromConfiguredItems, stones), "随机奖励以下之一: 3 个 响石、1 个 鸣石", "获得 1 个 鸣石"},
-      {ItemReward(RandomSingleFromConfiguredItems, {stones[0], stones[2]}), "奖励 1 个 鸣石", "获得 1 个 鸣石"},
+      {ItemReward(RandomSingleFromConfiguredItems, stones), "随机奖励以下之一: 3 个 响石、1 个 鸣石",
+       "获得 1 个 鸣石"},
+      {ItemReward(RandomSingleFromConfiguredItems, {stones[0], stones[2]}), "奖励 1 个 鸣石",
+       "获得 1 个 鸣石"},
   };
   const Random::Script last({0.99f});
   const int64_t diamonds = ResourceService::Require().Get(ResourceType::Diamond);
@@ -126,8 +130,9 @@ TEST_F(SharedOfferTest, AContainerDealsItsPoolOnceTheTutorialIsGone) {
   PresentingTutorial tutorial;
   const Random::Script last({0.99f});
   const auto *echo = Reward("ForgeEchoStone"), *ringing = Reward("ForgeRingingStones");
-  auto& container = AddSharedRewardContainer(Host(), "Offers", RectTransform::At(20, 400, 1040, 420),
-                                             {.rewardPool = {echo, nullptr, ringing, echo}, .widgetCount = 3});
+  auto& container =
+      AddSharedRewardContainer(Host(), "Offers", RectTransform::At(20, 400, 1040, 420),
+                               {.rewardPool = {echo, nullptr, ringing, echo}, .widgetCount = 3});
   Frame();
   EXPECT_FALSE(See("#ClaimOfferButton"));
   EXPECT_EQ(Claim(echo), "新手教程期间暂不开放");

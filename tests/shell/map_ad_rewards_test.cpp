@@ -101,7 +101,8 @@ TEST_F(MapAdRewardsTest, TheBonusRoundsHalvesToEven) {
     int base, result;
   } cases[] = {{0.5f, 101, 152}, {0.25f, 10, 12}, {0.1f, 105, 116}, {1, -5, 0}};
   for (const auto& row : cases) {
-    Counters().Restore({.rewardedAdMapExpBonusRemainingMapEntries = 1, .rewardedAdMapExpBonusPercent = row.bonus});
+    Counters().Restore(
+        {.rewardedAdMapExpBonusRemainingMapEntries = 1, .rewardedAdMapExpBonusPercent = row.bonus});
     EnterPark();
     EXPECT_EQ(Modes().adRewards.ApplyCurrentMapRewardedAdExpBonus(row.base), row.result);
   }

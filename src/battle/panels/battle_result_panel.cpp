@@ -116,21 +116,29 @@ void BattleResultPanel::OnOpen(const std::any& context) {
   table_->Object().SetActive(hasTable);
   if (hasTable) table_->Show(*statistics, context_->expRewards.value_or(std::vector<BattleExpRewardInfo>{}));
 
-  const std::string title = BattleResultTexts::Title(*context_);
+  ShowTexts();
+
+  floorChooser_->Object().SetActive(context_->endlessStartFloorSelection.has_value());
+  if (context_->endlessStartFloorSelection) SelectFloor(context_->endlessStartFloorSelection->initialFloor);
+  RefreshButtons();
+  StartRoutine(PlayTunes(context_));
+}
+
+void BattleResultPanel::ShowTexts() {
+  std::string title = BattleResultTexts::Title(*context_);
+  std::string description = BattleResultTexts::Description(*context_, table_->Object().ActiveSelf());
+  if (keepBagGranted_) {  // the second line of both announces the loss of the bag
+    title = Split(title, '\n').front();
+    description = Split(description, '\n').front() + "\n" + context_->adRewardOffer->claimedButtonText;
+  }
   const bool hasTwoLines = title.find('\n') != std::string::npos;
   TextStyle style = title_->Style();
   style.size = hasTwoLines ? 40 : CountCharacters(title) > 4 ? 64 : 84;
   style.lineSpacing = hasTwoLines ? 0.9f : 1;
   title_->SetStyle(style);
   title_->SetText(title);
-  const std::string description = BattleResultTexts::Description(*context_, hasTable);
   description_->SetText(description);
   description_->Object().SetActive(!IsBlank(description));
-
-  floorChooser_->Object().SetActive(context_->endlessStartFloorSelection.has_value());
-  if (context_->endlessStartFloorSelection) SelectFloor(context_->endlessStartFloorSelection->initialFloor);
-  RefreshButtons();
-  StartRoutine(PlayTunes(context_));
 }
 
 // The tune of the outcome, and after it that of whoever has a new level.
@@ -270,6 +278,7 @@ void BattleResultPanel::HandleRewardedAdCompleted(const Context& context, const 
     adPending_ = false;
     adClaimed_ = isRewarded;
     keepBagGranted_ = isRewarded && keepsBag;
+    if (keepBagGranted_) ShowTexts();
   }
   if (isRewarded && context->adRewardGrantedAction) context->adRewardGrantedAction(offer);
   if (!isRewarded)

@@ -27,6 +27,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
   Routine PlayTunes(Context shown);
   void Arrange();  // stacked from the lower edge; what is hidden takes no room
 
+  void ShowTexts();
   void RefreshButtons();
   void RefreshRewardedAdButtonState();
   bool ShowsRewardedAdButton() const;

@@ -45,8 +45,9 @@ bool TryGrantRandomUncollectedCollectibleReward(std::string& summary, std::strin
   if (!CanGrantRandomUncollectedCollectibleReward(reason)) return false;
   const std::vector<const ItemData*> all = FindCollectibles();
   std::vector<const ItemData*> uncollected = all;
-  std::erase_if(uncollected,
-                [](const ItemData* item) { return ICollectionBonuses::Current()->IsCollected(item->itemID); });
+  std::erase_if(uncollected, [](const ItemData* item) {
+    return ICollectionBonuses::Current()->IsCollected(item->itemID);
+  });
   const ItemData& picked = *Random::Pick(uncollected.empty() ? all : uncollected);
   if (!TryStoreRewardItems(picked, 1, reason)) return false;
   summary = (uncollected.empty() ? "获得收藏品: " : "获得未收藏收藏品: ") + picked.DisplayName();

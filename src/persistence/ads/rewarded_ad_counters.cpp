@@ -138,7 +138,8 @@ bool RewardedAdCounters::TryClaimRewardedAdDailyItemReward(int rewardSlot, std::
                                                            std::string& reason) {
   summary.clear();
   if (!CanClaimRewardedAdDailyItemReward(rewardSlot, reason)) return false;
-  const ItemData& item = *InventoryManager::Require().FindItemById(GetRewardedAdDailyItemRewardItemId(rewardSlot));
+  const ItemData& item =
+      *InventoryManager::Require().FindItemById(GetRewardedAdDailyItemRewardItemId(rewardSlot));
   if (!TryStoreRewardItems(item, RewardedAdDailyItemRewardCount, reason)) return false;
   summary = fmt::format("获得 {} x{}", item.DisplayName(), RewardedAdDailyItemRewardCount);
   BeginToday().claimedItems |= GetRewardedAdDailyItemRewardMask(rewardSlot);

@@ -12,7 +12,8 @@
 namespace {
 
 constexpr std::array<const char*, RewardedAdCounters::TierThresholds.size()> DailyTierLabels{
-    "3次广告奖励: +5次地图经验", "5次广告奖励: 再+5次地图经验", "10次广告奖励: 1个随机收藏品\n（优先未收藏）"};
+    "3次广告奖励: +5次地图经验", "5次广告奖励: 再+5次地图经验",
+    "10次广告奖励: 1个随机收藏品\n（优先未收藏）"};
 constexpr std::array<const char*, 2> DailyItemRewardIds{"daily_item_reward:st015", "daily_item_reward:st004"};
 
 // The dialog grows upward for the item slots.
@@ -26,7 +27,8 @@ AdRewardOffer BuildDailyItemOffer(int slot) {
 }
 
 void AddTierPictures(SceneObject& recess, size_t index) {
-  if (RewardedAdCounters::TierThresholds[index] == RewardedAdCounters::RewardedAdDailyRewardThresholdCollectible) {
+  if (RewardedAdCounters::TierThresholds[index] ==
+      RewardedAdCounters::RewardedAdDailyRewardThresholdCollectible) {
     kit::AddPicture(recess, "Crate", RectTransform::At(16, 16, 124, 124), "menu/menu-daily-reward");
     return;
   }
@@ -43,7 +45,8 @@ void RewardedAdDailyRewardPanel::OnBuild() {
   kit::AddVeil(Object());
   SceneObject& dialog = kit::AddFrame(Object(), "Dialog", {}, kit::Frame::Panel, 1.5f).Object();
   dialog_ = dialog;
-  kit::AddLabel(dialog, "Title", RectTransform::At(0, 22, 960, 84), "每日广告奖励", {.size = 52, .shadow = true});
+  kit::AddLabel(dialog, "Title", RectTransform::At(0, 22, 960, 84), "每日广告奖励",
+                {.size = 52, .shadow = true});
   BuildCounters(dialog);
   for (size_t i = 0; i < DailyTierLabels.size(); ++i) BuildTier(dialog, i);
   for (int slot = 1; slot <= int(DailyItemRewardIds.size()); ++slot)
@@ -60,8 +63,8 @@ void RewardedAdDailyRewardPanel::BuildCounters(SceneObject& dialog) {
   dailyAdCountText_ = kit::AddLabel(field, "Today", RectTransform::At(28, 16, 824, 64), "",
                                     {.size = 42, .color = kit::colors::Gold});
   for (int i = 0; i < RewardedAdCounters::TierThresholds.back(); ++i)
-    viewSigns_.emplace_back(
-        kit::AddPicture(field, "View", RectTransform::At(35 + 82 * float(i), 86, 72, 72), "signs/sign-video"));
+    viewSigns_.emplace_back(kit::AddPicture(field, "View", RectTransform::At(35 + 82 * float(i), 86, 72, 72),
+                                            "signs/sign-video"));
   kit::AddColor(field, "Line", RectTransform::At(28, 176, 824, 3), Color::Hex(0x4a535e));
   totalAdCountText_ =
       kit::AddLabel(field, "Total", RectTransform::At(32, 186, 360, 60), "",
@@ -73,11 +76,13 @@ void RewardedAdDailyRewardPanel::BuildCounters(SceneObject& dialog) {
 
 void RewardedAdDailyRewardPanel::BuildTier(SceneObject& dialog, size_t index) {
   const int requiredAds = RewardedAdCounters::TierThresholds[index];
-  SceneObject& card = kit::AddFrame(dialog, fmt::format("Tier{}", requiredAds),
-                                    RectTransform::At(40, 396 + 198 * float(index), 880, 188), kit::Frame::Card)
-                          .Object();
+  SceneObject& card =
+      kit::AddFrame(dialog, fmt::format("Tier{}", requiredAds),
+                    RectTransform::At(40, 396 + 198 * float(index), 880, 188), kit::Frame::Card)
+          .Object();
   Tier& tier = tiers_.emplace_back(Tier{requiredAds});
-  SceneObject& recess = kit::AddFrame(card, "Recess", RectTransform::At(16, 16, 156, 156), kit::Frame::Inset).Object();
+  SceneObject& recess =
+      kit::AddFrame(card, "Recess", RectTransform::At(16, 16, 156, 156), kit::Frame::Inset).Object();
   tier.pictures = AddRect(recess, "Pictures", RectTransform::Fill()).Add<CanvasGroup>();
   AddTierPictures(tier.pictures->Object(), index);
   tier.status = kit::AddLabel(card, "Status", RectTransform::At(192, 16, 452, 156), DailyTierLabels[index],
@@ -169,9 +174,10 @@ void RewardedAdDailyRewardPanel::ClaimItemSlot(int slot) {
     return ShowOutcome(false, refusal);
   pendingDailyItemRewardSlot_ = slot;
   RefreshPanel();
-  IRewardedAds::Current()->ShowRewardedAd(offer, [panel = Ref(*this), slot](const AdRewardOffer&, AdRewardResult result) {
-    if (panel) panel->HandleItemAdCompleted(slot, result);
-  });
+  IRewardedAds::Current()->ShowRewardedAd(
+      offer, [panel = Ref(*this), slot](const AdRewardOffer&, AdRewardResult result) {
+        if (panel) panel->HandleItemAdCompleted(slot, result);
+      });
 }
 
 // The panel may have closed meanwhile; the reward is still due.

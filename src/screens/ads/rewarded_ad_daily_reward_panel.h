@@ -46,6 +46,6 @@ class RewardedAdDailyRewardPanel : public SlideAnimatedPanel {
   Ref<Label> dailyAdCountText_, totalAdCountText_, remainingMapExpEntriesText_;
   std::vector<Ref<Image>> viewSigns_;
   std::vector<Tier> tiers_;
-  std::vector<OfferStrip> itemSlots_;    // slot 1 first
+  std::vector<OfferStrip> itemSlots_;   // slot 1 first
   int pendingDailyItemRewardSlot_ = 0;  // whose ad is showing; 0: none
 };

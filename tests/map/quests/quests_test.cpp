@@ -248,7 +248,7 @@ TEST_F(QuestPickupTest, PickupAllTakesACopyThroughAnyFilter) {
 
 TEST(QuestPickup, NoCopyOutlastsItsRun) {
   const std::pair<const char*, void (*)(PickupTrip&)> ends[] = {
-      {"evacuation", [](PickupTrip& t) { t.modes.returns.StartEvacuation(); }},
+      {"evacuation", [](PickupTrip& t) { t.modes.returns.StartEvacuation("exit"); }},
       {"time-out", [](PickupTrip& t) { t.modes.returns.HandleMapTimeExpired(); }},
       {"defeat",
        [](PickupTrip& t) {
