@@ -29,13 +29,17 @@ bool FindCovered(const ItemMove& carried, Size size, std::vector<ItemPtr>& cover
   return true;
 }
 
+bool AddIfFits(std::vector<ItemMove>& moves, const ItemMove& move) {
+  moves.push_back(move);
+  if (InventoryGridData::CanMove(moves)) return true;
+  moves.pop_back();
+  return false;
+}
+
 bool AddToFirstFree(std::vector<ItemMove>& moves, const ItemPtr& item, InventoryGridData& grid) {
-  for (int y = 0; y < grid.Height(); ++y)
-    for (int x = 0; x < grid.Width(); ++x) {
-      moves.push_back({item, &grid, x, y, item->Rotated()});
-      if (InventoryGridData::CanMove(moves)) return true;
-      moves.pop_back();
-    }
+  for (const bool rotated : {false, true})
+    for (int cell = 0; cell < grid.Width() * grid.Height(); ++cell)
+      if (AddIfFits(moves, {item, &grid, cell % grid.Width(), cell / grid.Width(), rotated})) return true;
   return false;
 }
 
@@ -52,8 +56,8 @@ std::vector<ItemMove> PlanDrop(const ItemMove& carried, SwapPlace swapPlace) {
 
   std::vector<ItemMove> moves{carried};
   for (const ItemPtr& other : covered) {
-    if (swapPlace == SwapPlace::FirstFree) {
-      if (!AddToFirstFree(moves, other, *left)) return {};
+    if (swapPlace == SwapPlace::IntoSlot) {
+      moves.push_back({other, left, 0, 0, false});  // a second one overlaps it, which refuses the drop
       continue;
     }
     // Mirror its offset from the drop's corner into the vacated footprint.
@@ -62,4 +66,18 @@ std::vector<ItemMove> PlanDrop(const ItemMove& carried, SwapPlace swapPlace) {
     moves.push_back({other, left, x, y, other->Rotated()});
   }
   return InventoryGridData::CanMove(moves) ? moves : std::vector<ItemMove>{};
+}
+
+std::vector<ItemMove> PlanSlotDrop(const ItemPtr& item, InventoryGridData& slot, OccupantPlace place) {
+  if (!item) return {};
+  std::vector<ItemMove> moves{{item, &slot, 0, 0, false}};
+  if (slot.Items().empty() || item->Grid() == &slot)
+    return InventoryGridData::CanMove(moves) ? moves : std::vector<ItemMove>{};
+  InventoryGridData* left = item->Grid();
+  if (!left) return {};
+  const ItemPtr& occupant = slot.Items().front();
+  for (const bool rotated : {item->Rotated(), !item->Rotated()})
+    if (AddIfFits(moves, {occupant, left, item->GridX(), item->GridY(), rotated})) return moves;
+  if (place == OccupantPlace::SameCellOrFree && AddToFirstFree(moves, occupant, *left)) return moves;
+  return {};
 }

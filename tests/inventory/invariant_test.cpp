@@ -90,7 +90,7 @@ class RestlessPlayer {
     InventoryGridData* target = grids[size_t(Draw(int(grids.size())))].get();
     if (item && Draw(2)) target = item->Grid();
     const auto plan = PlanDrop({item, target, Draw(9) - 1, Draw(7) - 1, Draw(2) == 1},
-                               Draw(4) ? SwapPlace::Mirrored : SwapPlace::FirstFree);
+                               Draw(4) ? SwapPlace::Mirrored : SwapPlace::IntoSlot);
     drops += InventoryGridData::TryMove(plan);
     swaps += plan.size() > 1;
   }

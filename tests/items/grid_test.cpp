@@ -81,10 +81,10 @@ TEST(Drop, NeverLosesAnything) {
     if (ItemPtr item = Make(*kinds[draw(5)], draw(2)); grids[draw(3)].TryAddItem(item)) all.push_back(item);
 
   int moved = 0, swapped = 0;
-  for (int step = 0; step < 20000; ++step) {
+  for (int step = 0; step < 30000; ++step) {
     const ItemPtr& item = all[size_t(draw(int(all.size())))];
     auto plan = PlanDrop({item, &grids[draw(3)], draw(9) - 1, draw(9) - 1, draw(2) == 1},
-                         draw(4) ? SwapPlace::Mirrored : SwapPlace::FirstFree);
+                         draw(4) ? SwapPlace::Mirrored : SwapPlace::IntoSlot);
     moved += InventoryGridData::TryMove(plan);
     swapped += plan.size() > 1;
 

@@ -155,6 +155,24 @@ TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
   EXPECT_EQ(grid.GridData(), inventory.GetInventoryList(ItemType::Equipment).back());
 }
 
+TEST(InventoryScreen, BagOnlyModeShowsNoWarehousePageInEitherGrid) {
+  Screen screen;
+  screen.view->SetBagOnlyMode(true);
+  EXPECT_EQ(screen.view->GetCurrentPrimaryGrid()->GridData(), screen.depot.inventory.BagInventoryData());
+  EXPECT_FALSE(screen.view->parts.bagGrid->GridData());
+  screen.view->SetBagOnlyMode(false);
+  EXPECT_EQ(screen.view->parts.bagGrid->GridData(), screen.depot.inventory.BagInventoryData());
+}
+
+TEST(InventoryScreen, ARefreshShowsALockSetElsewhere) {
+  Screen screen;
+  const ItemPtr vest = screen.Make(screen.vest);
+  ASSERT_TRUE(screen.depot.inventory.TryStoreInBag(vest));
+  vest->SetLocked(true);
+  screen.depot.inventory.NotifyGridDataChanged(vest->Grid());
+  EXPECT_TRUE(screen.view->GetBagGrid()->FindView(vest)->Object().FindChild("LockSign")->ActiveSelf());
+}
+
 // Where a double tap sends things.
 TEST(InventoryScreen, DoubleTapsMoveItemsToTheMatchingContainer) {
   InventoryView screen;

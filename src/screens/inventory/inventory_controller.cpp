@@ -152,8 +152,9 @@ void InventoryController::HandleHighlight() {
   if (!grid || !grid->Object().ActiveInTree() || !grid->GridData()) return highlight_->Hide();
   if (HasActiveDrag()) {
     const Item& item = *carried_.ghost;
-    const int width = std::min(item.Width(), grid->GridData()->Width()),
-              height = std::min(item.Height(), grid->GridData()->Height());
+    const InventoryGridData& cells = *grid->GridData();
+    const int width = grid->HoldsOneItem() ? cells.Width() : std::min(item.Width(), cells.Width());
+    const int height = grid->HoldsOneItem() ? cells.Height() : std::min(item.Height(), cells.Height());
     const std::optional<ItemTransfer> landing = Landing();
     return highlight_->Show(
         *grid, grid->GetLandingPosition(Pointer::Position(), width, height), width, height,

@@ -78,10 +78,10 @@ ItemGrid* InventoryViewController::GetCurrentPrimaryGrid() const {
 }
 
 ItemGrid* InventoryViewController::GetPortableContainerDisplayGrid() const {
-  return parts.bagGrid ? parts.bagGrid.Get() : parts.inventoryGrid.Get();
+  return parts.bagGrid && !bagOnlyMode_ ? parts.bagGrid.Get() : GetCurrentPrimaryGrid();
 }
 
-bool InventoryViewController::HasDedicatedBagGrid() const { return parts.bagGrid && parts.inventoryGrid; }
+bool InventoryViewController::HasDedicatedBagGrid() const { return !bagOnlyMode_ && parts.bagGrid && parts.inventoryGrid; }
 
 bool InventoryViewController::ShowsPortableContainer() const {
   return bagOnlyMode_ || primaryShowsBag_ || parts.bagGrid;
@@ -185,6 +185,7 @@ void InventoryViewController::Refresh() {
   const InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory) return;
   if (ShowsWarehouse()) parts.inventoryGrid->BuildFromData(CurrentPages()[size_t(CurrentPage())]);
+  if (bagOnlyMode_ && parts.inventoryGrid && parts.bagGrid) parts.bagGrid->Clear();
   if (ShowsPortableContainer())
     GetPortableContainerDisplayGrid()->BuildFromData(currentContainer_ == PortableContainerKind::MainBag
                                                          ? inventory->BagInventoryData()

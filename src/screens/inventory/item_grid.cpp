@@ -70,10 +70,8 @@ void ItemGrid::ScrollToTop() const {
 
 void ItemGrid::BuildFromData(GridPtr grid) {
   const bool another = grid != grid_;
-  if (another) {
-    grid_ = std::move(grid);
-    shownVersion_ = 0;
-  }
+  grid_ = std::move(grid);
+  shownVersion_ = 0;  // locks, affixes and level offsets change without a new version
   Sync();
   if (another) ScrollToTop();
 }

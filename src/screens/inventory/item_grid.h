@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "inventory/item_drop.h"
+#include "items/inventory_grid_data.h"
 #include "screens/inventory/item.h"
 
 // Shows an InventoryGridData with one view per stack, and syncs with its version every frame. Slots and loot
@@ -20,7 +20,7 @@ class ItemGrid : public Component {
   Options options;
 
   const GridPtr& GridData() const { return grid_; }
-  void BuildFromData(GridPtr grid);  // a different grid scrolls to the top
+  void BuildFromData(GridPtr grid);  // redraws every view; a different grid scrolls to the top
   void Clear() { BuildFromData(nullptr); }
 
   // These sync the views first.
@@ -39,9 +39,10 @@ class ItemGrid : public Component {
 
   // Rules for subclasses.
   virtual bool CanPickUp(const ItemPtr&) const { return true; }
-  // Called on a drop, before anything moves. A non-empty reason is shown as a toast.
+  // Asked before anything moves, also for the highlight. On a drop a non-empty reason is shown as a toast.
   virtual bool CanReceive(const ItemPtr&, std::string& /*reason*/) const { return true; }
-  virtual SwapPlace SwapPlaceFor() const { return SwapPlace::Mirrored; }
+  // A slot: a drop anywhere on it lands upright in its corner and displaces the occupant, or is refused.
+  virtual bool HoldsOneItem() const { return false; }
   // Called after a completed move: every OnItemLeft before any OnItemArrived.
   virtual void OnItemLeft(const ItemPtr&) {}
   virtual void OnItemArrived(const ItemPtr&) {}
