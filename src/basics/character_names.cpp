@@ -11,3 +11,8 @@ const char* ClassDisplayName(CharacterClass characterClass, const char* none) {
 const char* RecoveryStateDisplayName(CharacterRecoveryState state) {
   return state == CharacterRecoveryState::SeriouslyInjured ? "重伤" : "正常";
 }
+
+const char* CataclysmDisplayName(CataclysmType type) {
+  static constexpr std::array Names{"普通", "辐射", "炎蚀", "极寒", "骨化", "风化"};
+  return size_t(type) < Names.size() ? Names[size_t(type)] : Names.front();
+}

@@ -34,5 +34,11 @@ class ITutorialGuide : public Service<ITutorialGuide> {
   Event<> StateChanged;
 
   static bool IsPresenting() { return Current() && Current()->IsTutorialPresentationVisible(); }
+  // The steps that point at the weapon in the bag.
+  bool ShouldShowMainBagWhenCharacterPanelOpens() const {
+    const TutorialStepId step = CurrentStep();
+    return step == TutorialStepId::CloseForgePanel ||
+           (step >= TutorialStepId::OpenCharacterPanel && step <= TutorialStepId::EquipForgedWeapon);
+  }
   static bool IsAt(TutorialStepId step) { return Current() && Current()->CurrentStep() == step; }
 };

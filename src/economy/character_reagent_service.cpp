@@ -1,5 +1,7 @@
 #include "economy/character_reagent_service.h"
 
+#include <fmt/format.h>
+
 #include "characters/character_runtime.h"
 #include "inventory/inventory_manager.h"
 
@@ -14,6 +16,18 @@ bool Refuse(std::string& reason, std::string text) {
 const ReagentItemData* AsFinishedReagent(const ItemData* item) {
   const auto* reagent = dynamic_cast<const ReagentItemData*>(item);
   return reagent && reagent->IsFinishedReagent() ? reagent : nullptr;
+}
+
+const ReagentItemData* ResolveAppliedReagent(const CharacterRuntime* target, int slotIndex, std::string& reason) {
+  if (!target)
+    reason = "未找到可升级试剂的角色。";
+  else if (slotIndex < 0 || slotIndex >= int(target->AppliedReagentItemIds().size()))
+    reason = "试剂槽位无效。";
+  else if (const auto* reagent = FindFinishedReagent(target->AppliedReagentItemIds()[size_t(slotIndex)]))
+    return reagent;
+  else
+    reason = "药剂配置缺失。";
+  return nullptr;
 }
 
 }  // namespace
@@ -32,6 +46,36 @@ bool TryUseReagentFromGrid(const InventoryGridData* sourceGrid, const ItemPtr& i
   if (stack->Grid() != sourceGrid || !inventory->TryConsumeRuntime(stack, 1))
     return Refuse(reason, "使用失败：扣除物品时出现问题。");
   return target->TryApplyReagent(reagent, reason);
+}
+
+const ReagentItemData* FindFinishedReagent(std::string_view itemId) {
+  return AsFinishedReagent(InventoryManager::Require().FindItemById(itemId));
+}
+
+const ReagentItemData* FindUnlockedUpgrade(const ReagentItemData&, std::string& reason) {
+  reason = "该试剂无法升级。";
+  return nullptr;
+}
+
+bool CanUpgradeAppliedReagent(const CharacterRuntime* target, int slotIndex, std::string& reason) {
+  const ReagentItemData* applied = ResolveAppliedReagent(target, slotIndex, reason);
+  const ReagentItemData* output = applied ? FindUnlockedUpgrade(*applied, reason) : nullptr;
+  if (!output || !target->CanReplaceAppliedReagentAt(slotIndex, output, reason)) return false;
+  return InventoryManager::Require().HasMaterialWarehouseItem(*applied, AppliedReagentUpgradeExtraBottleCount) ||
+         Refuse(reason, fmt::format("升级需要额外{}瓶相同试剂。", AppliedReagentUpgradeExtraBottleCount));
+}
+
+bool TryUpgradeAppliedReagent(CharacterRuntime* target, int slotIndex, std::string& reason) {
+  if (!CanUpgradeAppliedReagent(target, slotIndex, reason)) return false;
+  const ReagentItemData& applied = *ResolveAppliedReagent(target, slotIndex, reason);
+  const ReagentItemData* output = FindUnlockedUpgrade(applied, reason);
+  InventoryManager& inventory = InventoryManager::Require();
+  if (!inventory.TryConsumeMaterialWarehouseItem(applied, AppliedReagentUpgradeExtraBottleCount))
+    return Refuse(reason, "扣除试剂失败。");
+  if (target->TryReplaceAppliedReagentAt(slotIndex, output, reason)) return true;
+  for (int i = 0; i < AppliedReagentUpgradeExtraBottleCount; ++i)
+    inventory.KeepInWarehouse(std::make_shared<ItemRuntime>(&applied, 1));
+  return false;
 }
 
 }  // namespace CharacterReagentService

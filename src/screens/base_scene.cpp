@@ -3,6 +3,7 @@
 #include "economy/building_manager.h"
 #include "economy/building_unlock_service.h"
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
+#include "screens/character/character_attribute_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 
@@ -15,4 +16,5 @@ void BuildBasePanels(UIManager& panels) {
   auto& team = AddPanel<TeamPanel>(panels, UILayer::Base);
   team.recruitPanel = AddPanel<RecruitPanel>(panels, UILayer::Base);
   AddPanel<RewardedAdDailyRewardPanel>(panels, UILayer::Popup);
+  team.characterAttributePanel = AddPanel<CharacterAttributePanel>(panels, UILayer::Base);
 }

@@ -26,6 +26,7 @@
 #include "map_screens/quest_panel.h"
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
+#include "screens/character/character_attribute_panel.h"
 #include "shell/main_menu_panel.h"
 #include "shell/resource_panel.h"
 
@@ -46,6 +47,7 @@ struct ManagedPanel {
 constexpr ManagedPanel ManagedPanels[] = {
     {&Panel<MainMenuPanel>, int(SceneMode::MainMenu)},
     {&Panel<ResourcePanel>, int(SceneMode::MainMenu)},
+    {&Panel<CharacterAttributePanel>},
     {&Panel<MapsPanel>},
     {&Panel<MapDescPanel>},
     {&Panel<MapEnemyPreviewPanel>},
@@ -94,6 +96,10 @@ void BattleModeController::OnEnable() {
 
 void BattleModeController::OnStart() {
   WarnAboutMissingPanels();
+  if (auto* actions = MapNodeActionPanel::Instance())
+    actions->SetTeamButtonHandler([self = Ref<BattleModeController>(*this)] {
+      if (self) self->OpenActivePartyPanel();
+    });
   UIAudio::Suppress silent;
   if (startInBattleMode)
     EnterBattle();
@@ -154,6 +160,13 @@ void BattleModeController::HideMapTransientPanels() {
 CharacterList BattleModeController::GetCurrentMapExplorationParty() const {
   if (mapController && mapController->IsBuilt()) return mapController->GetCurrentExplorationPartyCharacters();
   return PlayerManager::Require().GetActivePartyCharacters(PlayerManager::MaxActivePartySize);
+}
+
+void BattleModeController::OpenActivePartyPanel() const {
+  const CharacterList party = GetCurrentMapExplorationParty();
+  if (party.empty()) return;
+  UIManager::Require().Open<CharacterAttributePanel>(
+      CharacterAttributePanelContext{.characters = party, .readOnly = true});
 }
 
 void BattleModeController::TrySaveCurrent(const char* reason) const {

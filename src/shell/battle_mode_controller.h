@@ -44,6 +44,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void EndBattle();    // returns to the exploration mode
   void ExitBattle() { EndBattle(); }
   void ExitToMainMenu() override;
+  void OpenActivePartyPanel() const;  // the read-only character sheet of the exploring party
 
   // For the result dialog.
   void HandleBattleResultPanelClosed() override { encounters.HandleResultClosed(); }

@@ -11,6 +11,7 @@
 #include "map_screens/maps_panel.h"
 #include "map_screens/quest_panel.h"
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
+#include "screens/character/character_attribute_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
@@ -35,6 +36,7 @@ struct MenuTile {
 // In display order.
 constexpr MenuTile MenuTiles[] = {
     {"TeamButton", "队伍", "menu/menu-team", &PanelExists<TeamPanel>, &MainMenuPanel::OpenTeam},
+    {"CharacterButton", "角色", "menu/menu-character", &PanelExists<CharacterAttributePanel>, &MainMenuPanel::OpenCharacter},
     {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit},
     {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenInventory},
@@ -70,6 +72,7 @@ Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform:
 void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel>()); }
 void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
+void MainMenuPanel::OpenCharacter() { OpenPanelInstance(FindPanel<CharacterAttributePanel>()); }
 void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
 void MainMenuPanel::OpenRewardedAdDailyRewardPanel() {
   OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>());

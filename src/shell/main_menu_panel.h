@@ -12,6 +12,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void OpenWarehouse() { OpenInventory(); }  // one panel shows bag and warehouse
   void OpenQuest();
   void OpenTeam();
+  void OpenCharacter();
   void OpenRecruit();
   void OpenMaps();
   void OpenRewardedAdDailyRewardPanel();

@@ -45,6 +45,10 @@ constexpr Trade Trades[] = {
     {"MapEventPanel", Flow::Down, Flow::Down},
     // Quest items that a save in mid-run brought home.
     {"MapDescPanel", Flow::Same, Flow::Down, [](const Change& c) { return c.itemValue == 0; }},
+    // Learning a skill, or clearing a reagent slot.
+    {"CharacterAttributePanel", Flow::Down, Flow::Same},
+    // Medicine and reagents used on a character.
+    {"CharacterAttributePanel", Flow::Same, Flow::Down},
     // Medicine used in a battle.
     {"BattleHUDPanel", Flow::Same, Flow::Down},
     // The bag lost in a defeat or a timeout.

@@ -46,6 +46,7 @@ constexpr PanelRule PanelTable[] = {
     {"TeamPanel", InCamp, PanelKind::Screen},
     {"WidgetGallery", InCamp, PanelKind::Screen},
 
+    {"CharacterAttributePanel", InCamp | OnMap | InEndless, PanelKind::Screen, "TeamPanel"},
     {"MapEnemyPreviewPanel", OnMap | InEndless, PanelKind::Screen},
     {"MapEventPanel", OnMap, PanelKind::Screen},
     {"MapNodeSearchLootPanel", OnMap | InEndless, PanelKind::Screen},

@@ -156,20 +156,20 @@ TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {
 }
 
 TEST(InventoryScreen, BagOnlyModeShowsNoWarehousePageInEitherGrid) {
-  Screen screen;
+  InventoryView screen;
   screen.view->SetBagOnlyMode(true);
-  EXPECT_EQ(screen.view->GetCurrentPrimaryGrid()->GridData(), screen.depot.inventory.BagInventoryData());
+  EXPECT_EQ(screen.view->GetCurrentPrimaryGrid()->GridData(), screen.inventory.BagInventoryData());
   EXPECT_FALSE(screen.view->parts.bagGrid->GridData());
   screen.view->SetBagOnlyMode(false);
-  EXPECT_EQ(screen.view->parts.bagGrid->GridData(), screen.depot.inventory.BagInventoryData());
+  EXPECT_EQ(screen.view->parts.bagGrid->GridData(), screen.inventory.BagInventoryData());
 }
 
 TEST(InventoryScreen, ARefreshShowsALockSetElsewhere) {
-  Screen screen;
+  InventoryView screen;
   const ItemPtr vest = screen.Make(screen.vest);
-  ASSERT_TRUE(screen.depot.inventory.TryStoreInBag(vest));
+  ASSERT_TRUE(screen.inventory.TryStoreInBag(vest));
   vest->SetLocked(true);
-  screen.depot.inventory.NotifyGridDataChanged(vest->Grid());
+  screen.inventory.NotifyGridDataChanged(vest->Grid());
   EXPECT_TRUE(screen.view->GetBagGrid()->FindView(vest)->Object().FindChild("LockSign")->ActiveSelf());
 }
 

@@ -2,6 +2,7 @@
 
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_view_controller.h"
+#include "screens/inventory/inventory_widgets.h"
 #include "screens/inventory/turn_control.h"
 
 namespace {
@@ -24,17 +25,6 @@ Button& AddPurchaseButton(SceneObject& parent) {
   label.SetStyle(style);
   return button;
 }
-
-constexpr std::pair<ItemType, const char*> TypeTabs[] = {
-    {ItemType::Equipment, "items/armor-helmet-bike"},
-    {ItemType::Consumable, "items/item-use-hot-rice"},
-    {ItemType::Material, "items/item-stone-ringing"},
-    {ItemType::Reagent, "menu/menu-reagent"},
-    {ItemType::BuildingMaterial, "items/item-build-brick"},
-    {ItemType::QuestItem, "items/item-quest-pump-key"},
-    {ItemType::Miscellaneous, "items/item-misc-piggy-bank"},
-    {ItemType::Charm, "items/item-charm-night-watch-star"},
-};
 
 }  // namespace
 
@@ -65,32 +55,18 @@ void InventoryPanel::OnBuild() {
   kit::AddPicture(content, "RoomToGrow", T::At(246, 906, 800, 800), "ui/cell-shut", false).look.mode =
       Image::Mode::Tiled;
   parts.bagGrid = AddItemGrid(content, "BagGrid", {246, 906});
-  parts.containerTabs = kit::AddTabBar(content, "ContainerTabs", T::At(20, 892, 204, 179),
-                                       {.texts = {"背包", "药箱"},
-                                        .signs = {"menu/menu-inventory", "menu/menu-medical-bag"},
-                                        .vertical = true,
-                                        .gap = 3,
-                                        .textSize = 28,
-                                        .silentWhenChosen = true});
+  parts.containerTabs = AddContainerTabs(content, T::At(20, 892, 204, 179), 3);
   TurnControl::Build(content, T::At(20, 1148, 204, 228));
-  SceneObject& value =
-      kit::AddFrame(content, "BagValue", T::At(20, 1452, 204, 64), kit::Frame::Plate).Object();
-  kit::AddLabel(value, "Text", T::Fill(10, 0, 10, 0), "",
-                {.size = 26, .color = kit::colors::Gold, .minSize = 20});
-  parts.bagTotalValue = value;
+  parts.bagTotalValue = AddBagValuePlate(content, T::At(20, 1452, 204, 64));
   parts.commands.sellBag = AddSteelButton(content, "SellBagButton", T::At(20, 1524, 204, 92), "出售背包");
   parts.commands.sellMedicalBag =
       AddSteelButton(content, "SellMedicalBagButton", T::At(20, 1624, 204, 92), "出售药箱");
   parts.commands.storeAll = kit::AddButton(content, "StoreAllButton", T::At(20, 1740, 1040, 112),
                                            {.text = "一键入库", .size = 42, .scale = 1.5f});
 
-  kit::TabBar::Options types{.vertical = true, .gap = 3, .textSize = 28};
-  for (const auto& [type, sign] : TypeTabs) {
-    parts.types.push_back(type);
-    types.texts.push_back(WarehouseTypeDisplayName(type));
-    types.signs.emplace_back(sign);
-  }
-  parts.typeTabs = kit::AddTabBar(content, "TypeTabs", T::At(20, 140, 204, 725), types);
+  parts.types = {ItemType::Equipment, ItemType::Consumable, ItemType::Material, ItemType::Reagent,
+                 ItemType::BuildingMaterial, ItemType::QuestItem, ItemType::Miscellaneous, ItemType::Charm};
+  parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 140, 204, 725), 3, parts.types);
   content.Add<InventoryViewController>(std::move(parts));
 }
 

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "screens/character/character_attribute_panel.h"
+#include "screens/character/character_reagent_slot_item_ui.h"
+
+// One row for each reagent slot that the character's level has opened.
+class ReagentTab {
+ public:
+  static constexpr int ReagentClearGoldCost = 500;
+
+  ReagentTab(CharacterAttributePanel& sheet, SceneObject& root);
+  void Refresh();
+
+ private:
+  std::string ItemIdAt(int index) const;  // empty for a free slot
+  CharacterReagentSlotItemUI::State StateOf(int index) const;
+  bool TryClear(int index, std::string& reason) const;
+  void OnClickClearReagentSlot(int index);
+  void OnClickUpgradeReagentSlot(int index);
+
+  CharacterAttributePanel& sheet_;
+  std::vector<CharacterReagentSlotItemUI> rows_;
+  Ref<Label> noSlotsHint_;
+};

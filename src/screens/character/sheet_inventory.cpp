@@ -1,0 +1,30 @@
+#include "screens/character/sheet_inventory.h"
+
+#include "screens/inventory/inventory_widgets.h"
+
+namespace {
+
+Button& AddPageTurnButton(SceneObject& content, const char* name, float x, const char* text) {
+  Button& button = kit::AddButton(content, name, RectTransform::At(x, 1776, 100, 88),
+                                  {.text = text, .size = 26, .frame = kit::Frame::ButtonSteel});
+  RectOf(*button.Object().FindDescendant("Text")).SetPlace(RectTransform::Fill(4, 4, 4, 4));
+  return button;
+}
+
+}  // namespace
+
+InventoryViewController& AddSheetInventory(SceneObject& content) {
+  using T = RectTransform;
+  InventoryViewController::Parts parts;
+  kit::AddFrame(content, "Store", T::At(232, 1236, 828, 628), kit::Frame::Inset);
+  kit::AddPicture(content, "RoomToGrow", T::At(246, 1250, 800, 600), "ui/cell-shut", false).look.mode =
+      Image::Mode::Tiled;
+  parts.inventoryGrid = AddItemGrid(content, "StoreGrid", {246, 1250}, {.visibleRowCount = 6});
+  parts.containerTabs = AddContainerTabs(content, T::At(20, 1236, 204, 178), 2);
+  parts.types = {ItemType::Equipment, ItemType::Consumable, ItemType::Reagent, ItemType::Charm};
+  parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 1416, 204, 358), 2, parts.types);
+  parts.previousPageButton = AddPageTurnButton(content, "PreviousPageButton", 20, "上一页");
+  parts.nextPageButton = AddPageTurnButton(content, "NextPageButton", 124, "下一页");
+  parts.bagTotalValue = AddBagValuePlate(content, T::At(20, 1420, 204, 64));
+  return content.Add<InventoryViewController>(std::move(parts));
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "characters/character_runtime.h"
+#include "items/item_runtime.h"
+#include "kit/kit.h"
+
+// The long texts of the character sheet. Headings carry colour tags.
+namespace SheetTexts {
+
+std::string Highlighted(const std::string& text);
+
+// The primary skill, or what it takes to learn it, followed by the trait list.
+std::string BuildSkillDescription(const CharacterRuntime& character);
+// Innate traits, then equipment marks; equal lines are counted.
+std::string BuildTraitSection(const CharacterRuntime& character);
+// Empty when no set has an active tier.
+std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms);
+
+// A wrapping label that scrolls when it is longer than `place`.
+Label& AddScrollingText(SceneObject& parent, const std::string& name, const kit::Place& place);
+
+}  // namespace SheetTexts

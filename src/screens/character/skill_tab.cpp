@@ -1,0 +1,95 @@
+#include "screens/character/skill_tab.h"
+
+#include <fmt/format.h>
+
+#include "basics/resources.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
+#include "screens/character/sheet_texts.h"
+
+namespace {
+
+bool HasOwnSkill(const CharacterPtr& character) {
+  return character && CharacterRuntime::IsIndependentPlayerSkillCharacterId(character->CharacterId());
+}
+
+const SkillDefinitionSO* PrimarySkillOf(const CharacterRuntime& character) {
+  return character.Template().primarySkillConfig.definition;
+}
+
+SceneObject& AddUpgradeDot(SceneObject& parent, const char* name, float x, float y) {
+  return kit::AddPicture(parent, name, RectTransform::At(x, y, 44, 44), "ui/red-dot").Object();
+}
+
+}  // namespace
+
+SkillTab::SkillTab(CharacterAttributePanel& sheet, SceneObject& root, SceneObject& tabBar) : sheet_(sheet) {
+  skillText_ = SheetTexts::AddScrollingText(root, "SkillText", RectTransform::At(28, 26, 544, 640));
+  upgradeButton_ = kit::AddButton(root, "SkillUpgradeButton", RectTransform::At(20, 680, 560, 92),
+                                  {.text = "不可升级"}, [this] { OnClickSkillUpgradeButton(); });
+  buttonDot_ = AddUpgradeDot(upgradeButton_->Object(), "RedDot", 526, -14);
+  // A sibling of the tab bar, so that it is drawn above the neighbouring tab.
+  tabDot_ = AddUpgradeDot(*tabBar.Parent(), "SkillRedDot", 722, 322);
+}
+
+void SkillTab::Refresh() {
+  const CharacterPtr& character = sheet_.Character();
+  skillText_->SetText(character ? SheetTexts::BuildSkillDescription(*character) : "");
+
+  int cost = 0;
+  std::string reason, label = "不可升级";
+  const bool available =
+      TryGetSkillUpgradeState(cost, reason) && ResourceService::Require().CanAfford(ResourceType::Gold, cost);
+  if (HasOwnSkill(character) && PrimarySkillOf(*character))
+    label = character->CanUpgradePrimarySkill() ? fmt::format("升级:{}", cost) : "已满级";
+  kit::SetButtonText(*upgradeButton_, label);
+  upgradeButton_->SetInteractable(available);
+  upgradeButton_->Object().SetActive(HasOwnSkill(character) && !sheet_.IsReadOnlyMode());
+  tabDot_->SetActive(available);
+  buttonDot_->SetActive(available);
+}
+
+// The cost is also given when the character's level is too low.
+bool SkillTab::TryGetSkillUpgradeState(int& cost, std::string& reason) const {
+  const CharacterPtr& character = sheet_.Character();
+  int requiredLevel = 0;
+  reason.clear();
+  if (sheet_.IsReadOnlyMode())
+    reason = "只读模式下不能升级。";
+  else if (!character)
+    reason = "未选择角色。";
+  else if (!HasOwnSkill(character))
+    reason = "该角色技能不可升级。";
+  else if (!PrimarySkillOf(*character))
+    reason = "未配置技能。";
+  else if (!character->TryGetPrimarySkillUpgradeRequirement(cost, requiredLevel))
+    reason = character->CanUpgradePrimarySkill() ? "未配置升级费用。" : "技能已满级。";
+  else if (character->Level() < requiredLevel)
+    reason = fmt::format("角色等级不足：需要{}级。", requiredLevel);
+  return reason.empty();
+}
+
+bool SkillTab::TryUpgrade(std::string& reason) const {
+  int cost = 0;
+  if (!TryGetSkillUpgradeState(cost, reason)) return false;
+  const CharacterPtr character = sheet_.Character();
+  const std::string subject = character->CharacterId() + ":" + PrimarySkillOf(*character)->skillId;
+  ResourceService& wallet = ResourceService::Require();
+  if (!wallet.CanAfford(ResourceType::Gold, cost)) {
+    reason = "金钱不足。";
+  } else if (!wallet.TrySpend(ResourceType::Gold, cost, "PrimarySkillUpgrade:" + subject)) {
+    reason = "升级失败：扣除金钱失败。";
+  } else if (!character->TryUpgradePrimarySkillLevel()) {
+    wallet.Add(ResourceType::Gold, cost, "PrimarySkillUpgradeRollback:" + subject);
+    reason = "升级失败：技能等级无效。";
+  }
+  return reason.empty();
+}
+
+void SkillTab::OnClickSkillUpgradeButton() {
+  std::string reason;
+  const bool upgraded = TryUpgrade(reason);
+  NotificationPanel::Push(upgraded ? "技能升级成功。" : reason);
+  if (upgraded) UIAudio::PlayJingle("sfx_level_up");
+  Refresh();
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "kit/kit.h"
+#include "screens/character/character_attribute_panel.h"
+
+// The primary skill's description, the trait list, and the button that learns or upgrades the skill for gold.
+class SkillTab {
+ public:
+  SkillTab(CharacterAttributePanel& sheet, SceneObject& root, SceneObject& tabBar);
+  void Refresh();
+
+ private:
+  bool TryGetSkillUpgradeState(int& cost, std::string& reason) const;
+  bool TryUpgrade(std::string& reason) const;
+  void OnClickSkillUpgradeButton();
+
+  CharacterAttributePanel& sheet_;
+  Ref<Label> skillText_;
+  Ref<Button> upgradeButton_;
+  Ref<SceneObject> tabDot_, buttonDot_;
+};
