@@ -18,7 +18,8 @@ const ReagentItemData* AsFinishedReagent(const ItemData* item) {
   return reagent && reagent->IsFinishedReagent() ? reagent : nullptr;
 }
 
-const ReagentItemData* ResolveAppliedReagent(const CharacterRuntime* target, int slotIndex, std::string& reason) {
+const ReagentItemData* ResolveAppliedReagent(const CharacterRuntime* target, int slotIndex,
+                                             std::string& reason) {
   if (!target)
     reason = "未找到可升级试剂的角色。";
   else if (slotIndex < 0 || slotIndex >= int(target->AppliedReagentItemIds().size()))
@@ -61,7 +62,8 @@ bool CanUpgradeAppliedReagent(const CharacterRuntime* target, int slotIndex, std
   const ReagentItemData* applied = ResolveAppliedReagent(target, slotIndex, reason);
   const ReagentItemData* output = applied ? FindUnlockedUpgrade(*applied, reason) : nullptr;
   if (!output || !target->CanReplaceAppliedReagentAt(slotIndex, output, reason)) return false;
-  return InventoryManager::Require().HasMaterialWarehouseItem(*applied, AppliedReagentUpgradeExtraBottleCount) ||
+  return InventoryManager::Require().HasMaterialWarehouseItem(*applied,
+                                                              AppliedReagentUpgradeExtraBottleCount) ||
          Refuse(reason, fmt::format("升级需要额外{}瓶相同试剂。", AppliedReagentUpgradeExtraBottleCount));
 }
 

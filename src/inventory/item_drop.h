@@ -5,7 +5,7 @@
 
 // Where stacks covered by a drop go in the source grid.
 enum class SwapPlace {
-  Mirrored,   // into the footprint that becomes free, the far corner first
+  Mirrored,  // into the footprint that becomes free, the far corner first
   IntoSlot,  // the source is a slot: it takes back at most one stack, upright
 };
 

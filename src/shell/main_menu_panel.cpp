@@ -36,7 +36,8 @@ struct MenuTile {
 // In display order.
 constexpr MenuTile MenuTiles[] = {
     {"TeamButton", "队伍", "menu/menu-team", &PanelExists<TeamPanel>, &MainMenuPanel::OpenTeam},
-    {"CharacterButton", "角色", "menu/menu-character", &PanelExists<CharacterAttributePanel>, &MainMenuPanel::OpenCharacter},
+    {"CharacterButton", "角色", "menu/menu-character", &PanelExists<CharacterAttributePanel>,
+     &MainMenuPanel::OpenCharacter},
     {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit},
     {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenInventory},

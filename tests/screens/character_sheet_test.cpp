@@ -38,8 +38,12 @@ struct SheetRig : GameRig {
   }
   static CharacterAttributePanel& Sheet() { return *FindPanel<CharacterAttributePanel>(); }
   static InventoryManager& Inventory() { return InventoryManager::Require(); }
-  static const CharacterPtr& Hero(size_t index = 0) { return PlayerManager::Require().PlayerCharacterList()[index]; }
-  static InventoryViewController& View() { return *Sheet().Object().FindInChildren<InventoryViewController>(); }
+  static const CharacterPtr& Hero(size_t index = 0) {
+    return PlayerManager::Require().PlayerCharacterList()[index];
+  }
+  static InventoryViewController& View() {
+    return *Sheet().Object().FindInChildren<InventoryViewController>();
+  }
   static ItemGrid& Store() { return *View().GetCurrentPrimaryGrid(); }
   static EquipSlot& WeaponSlot() { return *Sheet().GetEquipSlotBySubType(ItemSubType::Weapon); }
   static int64_t Gold() { return ResourceService::Require().Get(ResourceType::Gold); }
@@ -378,7 +382,7 @@ TEST_F(CharacterSheet, StatRowsSplitAValueBySource) {
   } cases[] = {
       {StatType::CriticalRate, 0.05f, 0.1f, Source::Equipment, "暴击(70)|5|+10||15"},
       {StatType::CriticalDamage, 1.5f, 2, Source::Collection, "爆伤(300)|150||+200|300"},
-      {StatType::Attack, 120, 15.5f, Source::Equipment, "攻击力|120|+15.50||135.50"},
+      {StatType::AttackSpeedMultiplier, 1, 0.5f, Source::Equipment, "攻速倍率|1|+0.50||1.50"},
       {StatType::MagicResist, 10, -3, Source::Equipment, "魔法抗性|10|-3||7"},
       {StatType::MaxHealth, 100, 20, Source::Reagent, "生命|100|||120"},
   };

@@ -37,7 +37,8 @@ std::string GetModifiersString(float value, bool isPercent) {
   return value < 0 ? FormatStatValue(value, isPercent) : "";
 }
 
-std::string GetDisplayNameWithCap(const CharacterRuntime* character, StatType type, const CappedStat* capped) {
+std::string GetDisplayNameWithCap(const CharacterRuntime* character, StatType type,
+                                  const CappedStat* capped) {
   if (!capped) return type == StatType::MaxHealth ? "生命" : EquipmentTextFormatter::GetStatDisplayName(type);
   const float cap = character ? (character->*capped->cap)() : capped->baseCap;
   return fmt::format("{}({})", capped->name, FormatStatValue(cap, true));
@@ -65,8 +66,9 @@ AttributeItemUI::Texts AttributeItemUI::Describe(const CharacterRuntime* charact
 
 AttributeItemUI::AttributeItemUI(SceneObject& row, StatType type) : statType_(type) {
   const auto addValue = [&](const char* name, float right, float width, Color color, bool bold) -> Label& {
-    return kit::AddLabel(row, name, RectTransform::At(right - width, 0, width, 51), "",
-                         {.size = 28, .color = color, .align = TextAlign::Right, .bold = bold, .minSize = 22});
+    return kit::AddLabel(
+        row, name, RectTransform::At(right - width, 0, width, 51), "",
+        {.size = 28, .color = color, .align = TextAlign::Right, .bold = bold, .minSize = 22});
   };
   name_ = kit::AddLabel(row, "Name", RectTransform::At(12, 0, 150, 51), "",
                         {.size = 28, .align = TextAlign::Left, .bold = false});

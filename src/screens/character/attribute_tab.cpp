@@ -5,13 +5,22 @@
 namespace {
 
 constexpr StatType ShownStats[] = {
-    StatType::MaxHealth,    StatType::MaxMana,        StatType::Attack,
-    StatType::Intelligence, StatType::AttackSpeedMultiplier, StatType::CriticalRate,
-    StatType::CriticalDamage, StatType::DodgeRate,    StatType::LifeSteal,
-    StatType::PhysicalResist, StatType::MagicResist,  StatType::AttackRange,
+    StatType::MaxHealth,
+    StatType::MaxMana,
+    StatType::Attack,
+    StatType::Intelligence,
+    StatType::AttackSpeedMultiplier,
+    StatType::CriticalRate,
+    StatType::CriticalDamage,
+    StatType::DodgeRate,
+    StatType::LifeSteal,
+    StatType::PhysicalResist,
+    StatType::MagicResist,
+    StatType::AttackRange,
 };
 // Each with the right end of its column.
-constexpr std::pair<const char*, float> StatCaptions[] = {{"基础", 268}, {"装备", 376}, {"收藏", 470}, {"合计", 578}};
+constexpr std::pair<const char*, float> StatCaptions[] = {
+    {"基础", 268}, {"装备", 376}, {"收藏", 470}, {"合计", 578}};
 
 }  // namespace
 

@@ -31,7 +31,8 @@ struct CharacterAttributePanel::Sections {
         vehicle(sheet, content),
         tabBar(kit::AddTabBar(content, "SheetTabs", RectTransform::At(460, 332, 600, 92),
                               {.texts = {"属性", "技能", "试剂", "徽章"}})),
-        body(kit::AddFrame(content, "Body", RectTransform::At(460, 432, 600, 788), kit::Frame::Panel).Object()),
+        body(kit::AddFrame(content, "Body", RectTransform::At(460, 432, 600, 788), kit::Frame::Panel)
+                 .Object()),
         attributes(sheet, AddTab("AttributeTab")),
         skill(sheet, AddTab("SkillTab"), tabBar.Object()),
         reagents(sheet, AddTab("ReagentTab")),
@@ -137,7 +138,8 @@ void CharacterAttributePanel::ResolveCharactersInRoster() {
     if (browseCharacters_->empty()) browseCharacters_.reset();
   }
   character_ = current(character_);
-  if (!character_ && !players.PlayerCharacterList().empty()) character_ = players.PlayerCharacterList().front();
+  if (!character_ && !players.PlayerCharacterList().empty())
+    character_ = players.PlayerCharacterList().front();
 }
 
 const CharacterList& CharacterAttributePanel::BrowsableCharacters() const {

@@ -14,12 +14,14 @@ CharmTab::CharmTab(CharacterAttributePanel& sheet, SceneObject& root) : sheet_(s
   for (const auto& [shape, look] : Slots)
     slots_.emplace_back(WornItemSlot::AddObject(root, look).Add<CharacterCharmSlotUI>(sheet, look, shape));
   kit::AddColor(root, "Line", RectTransform::At(28, 284, 544, 3), Color::Hex(0x4a535e));
-  charmSetEffectText_ = SheetTexts::AddScrollingText(root, "SetEffects", RectTransform::At(28, 306, 544, 456));
+  charmSetEffectText_ =
+      SheetTexts::AddScrollingText(root, "SetEffects", RectTransform::At(28, 306, 544, 456));
 }
 
 void CharmTab::Refresh() {
   for (const Ref<CharacterCharmSlotUI>& slot : slots_) slot->RefreshFromCharacter();
   const CharacterPtr& character = sheet_.Character();
-  const std::string text = character ? SheetTexts::BuildActiveCharmSetEffects(character->EquippedCharms()) : "";
+  const std::string text =
+      character ? SheetTexts::BuildActiveCharmSetEffects(character->EquippedCharms()) : "";
   charmSetEffectText_->SetText(text.empty() ? "暂无已激活的套装效果" : text);
 }

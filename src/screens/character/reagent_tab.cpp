@@ -22,9 +22,9 @@ ReagentTab::ReagentTab(CharacterAttributePanel& sheet, SceneObject& root) : shee
   for (int i = 0; i < ReagentRowCount; ++i)
     rows_.emplace_back(
         root, i, [this, i] { OnClickClearReagentSlot(i); }, [this, i] { OnClickUpgradeReagentSlot(i); });
-  noSlotsHint_ = kit::AddLabel(root, "NoSlots", RectTransform::Fill(28, 28, 28, 28),
-                               "角色达到5级后可使用第一个试剂。",
-                               {.size = 28, .color = kit::colors::Quiet, .bold = false});
+  noSlotsHint_ =
+      kit::AddLabel(root, "NoSlots", RectTransform::Fill(28, 28, 28, 28), "角色达到5级后可使用第一个试剂。",
+                    {.size = 28, .color = kit::colors::Quiet, .bold = false});
 }
 
 void ReagentTab::Refresh() {
@@ -51,8 +51,8 @@ CharacterReagentSlotItemUI::State ReagentTab::StateOf(int index) const {
   state.canAffordClear = ResourceService::Require().CanAfford(ResourceType::Gold, ReagentClearGoldCost);
   std::string reason;
   state.showUpgrade = state.reagent && CharacterReagentService::FindUnlockedUpgrade(*state.reagent, reason);
-  state.canUpgrade = !sheet_.IsReadOnlyMode() &&
-                     CharacterReagentService::CanUpgradeAppliedReagent(sheet_.Character().get(), index, reason);
+  state.canUpgrade = !sheet_.IsReadOnlyMode() && CharacterReagentService::CanUpgradeAppliedReagent(
+                                                     sheet_.Character().get(), index, reason);
   return state;
 }
 
@@ -73,8 +73,8 @@ bool ReagentTab::TryClear(int index, std::string& reason) const {
 
 void ReagentTab::OnClickClearReagentSlot(int index) {
   std::string reason;
-  NotificationPanel::Push(TryClear(index, reason) ? fmt::format("试剂已清除，花费{}金币。", ReagentClearGoldCost)
-                                                  : reason);
+  NotificationPanel::Push(
+      TryClear(index, reason) ? fmt::format("试剂已清除，花费{}金币。", ReagentClearGoldCost) : reason);
   sheet_.RefreshAfterConsumableUse();
 }
 
@@ -83,7 +83,8 @@ void ReagentTab::OnClickUpgradeReagentSlot(int index) {
   std::string reason = "当前界面不可升级试剂。";
   if (!sheet_.IsReadOnlyMode() &&
       CharacterReagentService::TryUpgradeAppliedReagent(sheet_.Character().get(), index, reason)) {
-    NotificationPanel::Push(ReagentDisplayName(before) + "已升级为" + ReagentDisplayName(ItemIdAt(index)) + "。");
+    NotificationPanel::Push(ReagentDisplayName(before) + "已升级为" + ReagentDisplayName(ItemIdAt(index)) +
+                            "。");
     UIAudio::PlayJingle("sfx_forge_success");
   } else {
     NotificationPanel::Push(reason);

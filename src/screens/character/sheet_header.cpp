@@ -16,8 +16,8 @@ const std::string& SheetName(const CharacterRuntime& character) {
 }
 
 std::string ClassAndLevelText(const CharacterRuntime* character) {
-  const std::string className =
-      SheetTexts::Highlighted(ClassDisplayName(character ? character->Template().classId : CharacterClass::None));
+  const std::string className = SheetTexts::Highlighted(
+      ClassDisplayName(character ? character->Template().classId : CharacterClass::None));
   return character ? fmt::format("{}  Lv.{}", className, std::max(character->Level(), 1)) : className;
 }
 
@@ -34,7 +34,8 @@ SheetHeader::SheetHeader(SceneObject& content) {
                           {.size = 52, .align = TextAlign::Left, .shadow = true}),
             kit::AddLabel(title, "ClassAndLevel", T::At(0, 64, 420, 44), "", {.align = TextAlign::Left})};
   SceneObject& caption =
-      kit::AddColor(content, "Caption", T::At(28, 226, 260, 78), kit::colors::Shadow.WithAlpha(0.72f)).Object();
+      kit::AddColor(content, "Caption", T::At(28, 226, 260, 78), kit::colors::Shadow.WithAlpha(0.72f))
+          .Object();
   caption_ = {caption, kit::AddLabel(caption, "Name", T::At(0, 0, 260, 44), ""),
               kit::AddLabel(caption, "ClassAndLevel", T::At(0, 40, 260, 36), "", {.size = 26})};
 
@@ -43,10 +44,12 @@ SheetHeader::SheetHeader(SceneObject& content) {
   expBar_ = AddResourceBar(content, 2, "exp");
 }
 
-SheetHeader::ResourceBarUI SheetHeader::AddResourceBar(SceneObject& content, int row, const std::string& name) {
+SheetHeader::ResourceBarUI SheetHeader::AddResourceBar(SceneObject& content, int row,
+                                                       const std::string& name) {
   const float top = 149 + 55 * float(row);
   kit::AddPicture(content, "Sign_" + name, RectTransform::At(318, top + 2, 46, 46), "signs/sign-" + name);
-  const kit::Bar bar = kit::AddBar(content, "Bar_" + name, RectTransform::At(374, top, 686, 50), Color::White);
+  const kit::Bar bar =
+      kit::AddBar(content, "Bar_" + name, RectTransform::At(374, top, 686, 50), Color::White);
   bar.fill->SetPicture("ui/bar-" + name);
   return {bar, kit::AddLabel(*bar.fill->Object().Parent(), "Text", RectTransform::Fill(), "",
                              {.size = 28, .color = Color::White, .shadow = true})};
@@ -83,7 +86,8 @@ bool SheetHeader::ShowBars(const CharacterRuntime* character) {
 bool SheetHeader::ResourceBarUI::SetValues(float current, float maximum) const {
   current = std::max(current, 0.0f);
   maximum = std::max(maximum, 0.0f);
-  return Set(maximum > 0 ? current / maximum : 0, fmt::format("{}/{}", RoundToInt(current), RoundToInt(maximum)));
+  return Set(maximum > 0 ? current / maximum : 0,
+             fmt::format("{}/{}", RoundToInt(current), RoundToInt(maximum)));
 }
 
 bool SheetHeader::ResourceBarUI::Set(float fill, const std::string& text) const {

@@ -14,15 +14,17 @@ namespace SheetTexts {
 namespace {
 
 constexpr std::pair<ItemSubType, const char*> MarkLabels[] = {
-    {ItemSubType::Weapon, "武器印记"}, {ItemSubType::Helmet, "头盔印记"}, {ItemSubType::Vest, "护甲印记"},
-    {ItemSubType::Bag, "背包印记"},    {ItemSubType::Belt, "腰带印记"},   {ItemSubType::Accessory, "饰品印记"},
+    {ItemSubType::Weapon, "武器印记"}, {ItemSubType::Helmet, "头盔印记"},
+    {ItemSubType::Vest, "护甲印记"},   {ItemSubType::Bag, "背包印记"},
+    {ItemSubType::Belt, "腰带印记"},   {ItemSubType::Accessory, "饰品印记"},
 };
 
 // Older saves hold marks as plain trait affixes; only the trait, which is never listed by itself, tells.
 ItemSubType SubTypeOfLegacyMark(const CharacterRuntime& character, const CharacterTraitRuntimeEntry& entry) {
   if (entry.definition->ShowInSkillDescription()) return ItemSubType::None;
   for (const auto& piece : character.Equipments())
-    if (entry.sourceId.starts_with(piece->Data()->itemID + ":RuntimeTrait:")) return piece->Data()->itemSubType;
+    if (entry.sourceId.starts_with(piece->Data()->itemID + ":RuntimeTrait:"))
+      return piece->Data()->itemSubType;
   return ItemSubType::None;
 }
 
@@ -43,8 +45,9 @@ struct TraitDescriptionDisplayEntry {
 
 void MergeTraitLine(std::vector<TraitDescriptionDisplayEntry>& lines, const char* label,
                     const CharacterTraitDefinitionSO& trait) {
-  std::string text = fmt::format("[{}] {}: {}", label, IsBlank(trait.traitName) ? trait.name : trait.traitName,
-                                 IsBlank(trait.description) ? "无描述" : trait.description);
+  std::string text =
+      fmt::format("[{}] {}: {}", label, IsBlank(trait.traitName) ? trait.name : trait.traitName,
+                  IsBlank(trait.description) ? "无描述" : trait.description);
   const auto same = std::ranges::find(lines, text, &TraitDescriptionDisplayEntry::text);
   if (same != lines.end())
     ++same->count;
@@ -84,8 +87,9 @@ std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int piec
     for (const TierBonus& bonus : TierBonuses) {
       const float value = tier->*bonus.value;
       if (Approximately(value, 0)) continue;
-      lines.push_back(prefix + bonus.text +
-                      (bonus.percent ? FormatNumber(value * 100, "0.##") + "%" : FormatNumber(value, "0.##")));
+      lines.push_back(
+          prefix + bonus.text +
+          (bonus.percent ? FormatNumber(value * 100, "0.##") + "%" : FormatNumber(value, "0.##")));
     }
     for (const ItemStatBonus& bonus : tier->statBonuses)
       lines.push_back(prefix + EquipmentTextFormatter::FormatStatBonus(bonus));
@@ -99,7 +103,8 @@ std::string Highlighted(const std::string& text) { return "<color=#f2b650>" + te
 
 std::string BuildSkillDescription(const CharacterRuntime& character) {
   const SkillDefinitionSO* skill = character.Template().primarySkillConfig.definition;
-  const std::string text = skill ? Highlighted("技能说明") + "\n" + SkillBody(character, *skill) : "未配置技能";
+  const std::string text =
+      skill ? Highlighted("技能说明") + "\n" + SkillBody(character, *skill) : "未配置技能";
   return text + "\n\n" + BuildTraitSection(character);
 }
 
@@ -114,14 +119,16 @@ std::string BuildTraitSection(const CharacterRuntime& character) {
   }
   traits.insert(traits.end(), marks.begin(), marks.end());
   std::string text = Highlighted("专属词条");
-  for (const auto& [line, count] : traits) text += "\n" + line + (count > 1 ? fmt::format(" x{}", count) : "");
+  for (const auto& [line, count] : traits)
+    text += "\n" + line + (count > 1 ? fmt::format(" x{}", count) : "");
   return traits.empty() ? text + "\n无" : text;
 }
 
 std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms) {
   CharacterCharmService::SetCounts sets = CharacterCharmService::CountSets(charms);
-  std::ranges::stable_sort(
-      sets, [](const auto& a, const auto& b) { return CompareOrdinal(a.first->setName, b.first->setName) < 0; });
+  std::ranges::stable_sort(sets, [](const auto& a, const auto& b) {
+    return CompareOrdinal(a.first->setName, b.first->setName) < 0;
+  });
   std::vector<std::string> sections;
   for (const auto& [charmSet, pieces] : sets) {
     const std::vector<std::string> lines = TierLines(*charmSet, pieces);
@@ -135,9 +142,12 @@ std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms) {
 Label& AddScrollingText(SceneObject& parent, const std::string& name, const kit::Place& place) {
   SceneObject& content = AddScrollView(parent, name + "View", place).Content();
   content.Add<StackLayout>(StackLayout::Options{.controlHeight = true});
-  return kit::AddLabel(
-      content, name, RectTransform::At(0, 0, place.size.x, place.size.y), "",
-      {.size = 28, .align = TextAlign::Left, .vertical = TextVerticalAlign::Top, .bold = false, .wrap = true});
+  return kit::AddLabel(content, name, RectTransform::At(0, 0, place.size.x, place.size.y), "",
+                       {.size = 28,
+                        .align = TextAlign::Left,
+                        .vertical = TextVerticalAlign::Top,
+                        .bold = false,
+                        .wrap = true});
 }
 
 }  // namespace SheetTexts

@@ -17,7 +17,8 @@ std::string VehicleInfoText(const VehicleDefinitionSO& vehicle, const std::strin
 
 VehicleSlot::VehicleSlot(CharacterAttributePanel& sheet, SceneObject& content) : sheet_(sheet) {
   using T = RectTransform;
-  SceneObject& root = kit::AddFrame(content, "VehicleButton", T::At(20, 1088, 428, 132), kit::Frame::Inset).Object();
+  SceneObject& root =
+      kit::AddFrame(content, "VehicleButton", T::At(20, 1088, 428, 132), kit::Frame::Inset).Object();
   kit::AddPicture(root, "Ground", T::Fill(8, 8, 8, 8), "scenes/scene-road", false);
   picture_ = kit::AddPicture(root, "Picture", T::At(18, 6, 120, 120), {});
   infoText_ = kit::AddLabel(root, "Info", T::At(146, 8, 270, 116), "", {.outline = true, .minSize = 26});

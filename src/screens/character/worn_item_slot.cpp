@@ -10,10 +10,10 @@ WornItemSlot::WornItemSlot(CharacterAttributePanel& sheet, const Look& look)
 
 SceneObject& WornItemSlot::AddObject(SceneObject& parent, const Look& look) {
   const Vec2 size = Vec2{float(look.cells.x), float(look.cells.y)} * Item::TileSize;
-  SceneObject& frame = kit::AddFrame(parent, std::string(look.name) + "Frame",
-                                     RectTransform::At(look.upperLeft.x, look.upperLeft.y, size.x, size.y),
-                                     kit::Frame::Slot)
-                           .Object();
+  SceneObject& frame =
+      kit::AddFrame(parent, std::string(look.name) + "Frame",
+                    RectTransform::At(look.upperLeft.x, look.upperLeft.y, size.x, size.y), kit::Frame::Slot)
+          .Object();
   kit::AddPicture(frame, "Empty", RectTransform::Fill(), look.emptyPicture);
   SceneObject& object = AddRect(frame, look.name, RectTransform::At(0, 0, size.x, size.y));
   object.Add<GridInteract>();

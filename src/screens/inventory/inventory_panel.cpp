@@ -64,8 +64,8 @@ void InventoryPanel::OnBuild() {
   parts.commands.storeAll = kit::AddButton(content, "StoreAllButton", T::At(20, 1740, 1040, 112),
                                            {.text = "一键入库", .size = 42, .scale = 1.5f});
 
-  parts.types = {ItemType::Equipment, ItemType::Consumable, ItemType::Material, ItemType::Reagent,
-                 ItemType::BuildingMaterial, ItemType::QuestItem, ItemType::Miscellaneous, ItemType::Charm};
+  parts.types = {ItemType::Equipment,        ItemType::Consumable, ItemType::Material,      ItemType::Reagent,
+                 ItemType::BuildingMaterial, ItemType::QuestItem,  ItemType::Miscellaneous, ItemType::Charm};
   parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 140, 204, 725), 3, parts.types);
   content.Add<InventoryViewController>(std::move(parts));
 }

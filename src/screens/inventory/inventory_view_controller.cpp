@@ -81,7 +81,9 @@ ItemGrid* InventoryViewController::GetPortableContainerDisplayGrid() const {
   return parts.bagGrid && !bagOnlyMode_ ? parts.bagGrid.Get() : GetCurrentPrimaryGrid();
 }
 
-bool InventoryViewController::HasDedicatedBagGrid() const { return !bagOnlyMode_ && parts.bagGrid && parts.inventoryGrid; }
+bool InventoryViewController::HasDedicatedBagGrid() const {
+  return !bagOnlyMode_ && parts.bagGrid && parts.inventoryGrid;
+}
 
 bool InventoryViewController::ShowsPortableContainer() const {
   return bagOnlyMode_ || primaryShowsBag_ || parts.bagGrid;

@@ -23,7 +23,10 @@ kit::TabBar& AddContainerTabs(SceneObject& parent, const kit::Place& place, floa
   return kit::AddTabBar(parent, "ContainerTabs", place,
                         {.texts = {"背包", "药箱"},
                          .signs = {"menu/menu-inventory", "menu/menu-medical-bag"},
-                         .vertical = true, .gap = gap, .textSize = 28, .silentWhenChosen = true});
+                         .vertical = true,
+                         .gap = gap,
+                         .textSize = 28,
+                         .silentWhenChosen = true});
 }
 
 kit::TabBar& AddWarehouseTypeTabs(SceneObject& parent, const kit::Place& place, float gap,
@@ -31,7 +34,8 @@ kit::TabBar& AddWarehouseTypeTabs(SceneObject& parent, const kit::Place& place, 
   kit::TabBar::Options tabs{.vertical = true, .gap = gap, .textSize = 28};
   for (const ItemType type : types) {
     tabs.texts.push_back(WarehouseTypeDisplayName(type));
-    tabs.signs.emplace_back(std::ranges::find(TypeSigns, type, &std::pair<ItemType, const char*>::first)->second);
+    tabs.signs.emplace_back(
+        std::ranges::find(TypeSigns, type, &std::pair<ItemType, const char*>::first)->second);
   }
   return kit::AddTabBar(parent, "TypeTabs", place, tabs);
 }

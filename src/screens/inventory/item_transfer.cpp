@@ -31,7 +31,8 @@ bool ItemTransfer::Possible() const {
   if (moves_.empty() || !TargetAccepts(reason)) return false;
   // An item that can't be picked up can't be displaced either.
   return std::all_of(moves_.begin() + 1, moves_.end(), [&](const ItemMove& move) {
-    return to_.CanPickUp(move.item) && (move.item->Grid() == move.grid || from_.CanReceive(move.item, reason));
+    return to_.CanPickUp(move.item) &&
+           (move.item->Grid() == move.grid || from_.CanReceive(move.item, reason));
   });
 }
 
@@ -51,7 +52,8 @@ bool ItemTransfer::TryCommit() {
   std::vector<Crossing> crossings;
   for (const ItemMove& move : moves_) {
     if (move.item->Grid() == move.grid) continue;
-    crossings.push_back(move.item == item_ ? Crossing{move.item, from_, to_} : Crossing{move.item, to_, from_});
+    crossings.push_back(move.item == item_ ? Crossing{move.item, from_, to_}
+                                           : Crossing{move.item, to_, from_});
   }
   if (!InventoryGridData::TryMove(moves_)) return false;
 
