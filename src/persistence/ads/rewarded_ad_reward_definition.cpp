@@ -40,6 +40,7 @@ std::string RewardedAdRewardDefinition::ButtonText() const {
 std::string RewardedAdRewardDefinition::DescriptionText() const {
   if (!IsBlank(descriptionText)) return Trim(descriptionText);
   if (rewardType == RewardedAdRewardContentType::Item) return DescribeItemReward(*this);
+  if (rewardType == RewardedAdRewardContentType::Tool) return "奖励工具";
   return DescribeCurrencyReward(*this);
 }
 

@@ -109,5 +109,7 @@ bool RewardedAdSharedRewardService::TryGrantReward(const RewardedAdRewardDefinit
   if (!definition) return RefuseReward(reason, MissingRewardText);
   if (definition->rewardType == RewardedAdRewardContentType::Item)
     return TryGrantItems(*definition, summary, reason);
+  if (definition->rewardType == RewardedAdRewardContentType::Tool)
+    return RefuseReward(reason, "工具系统未初始化");
   return TryGrantCurrency(*definition, summary, reason);
 }
