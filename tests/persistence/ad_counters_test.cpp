@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "items/building_material_data.h"
 #include "items/collection_bonuses.h"
 #include "support/ad_test.h"
