@@ -49,7 +49,7 @@ struct SheetRig : GameRig {
   static int64_t Gold() { return ResourceService::Require().Get(ResourceType::Gold); }
 
   static ItemPtr Make(const std::string& id) {
-    return Inventory().catalogue.CreateRuntimeForDrop(Inventory().FindItemById(id));
+    return Inventory().catalogue.CreateRuntimeFromDefinition(Inventory().FindItemById(id), false, false);
   }
   static ItemPtr Put(const std::string& id, int x, int y, bool rotated = false) {
     const ItemPtr item = Make(id);
