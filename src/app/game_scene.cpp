@@ -19,6 +19,7 @@
 #include "shell/battle_mode_controller.h"
 #include "shell/login_home_page.h"
 #include "shell/main_menu_panel.h"
+#include "shell/settings_panel.h"
 #include "shell/shell_widgets.h"
 
 void BuildGameScene(SceneObject& root) {
@@ -50,6 +51,7 @@ void BuildGameScene(SceneObject& root) {
   modes.mapRoot = mapRoot;
   modes.mapController = map;
   AddPanel<MainMenuPanel>(panels, UILayer::Base);
+  AddPanel<SettingsPanel>(panels, UILayer::Popup);
   BuildPersistenceManagers(managers);
   BuildLoginPage(root).mainPageRoot = modes.mainMenuRoot;
 }

@@ -17,6 +17,7 @@
 #include "screens/team/team_panel.h"
 #include "shell/announcement.h"
 #include "shell/battle_mode_controller.h"
+#include "shell/settings_panel.h"
 
 namespace {
 
@@ -78,6 +79,7 @@ void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>())
 void MainMenuPanel::OpenRewardedAdDailyRewardPanel() {
   OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>());
 }
+void MainMenuPanel::OpenSettings() { OpenPanelInstance(FindPanel<SettingsPanel>()); }
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
 void MainMenuPanel::EnterMapById(const std::string& mapId) {
@@ -101,7 +103,9 @@ void MainMenuPanel::OnBuild() {
                                         .silent = true},
                                        [this] { OpenMaps(); })});
   BuildTiles();
-  BuildAnnouncementButton();
+  AddCornerButton("AnnouncementButton", "公告", "menu/menu-announcement", 144,
+                  &MainMenuPanel::OpenAnnouncement);
+  AddCornerButton("SettingsButton", "设置", "menu/menu-settings", 24, &MainMenuPanel::OpenSettings);
 }
 
 // Tiles share a fixed area: one row for up to five, otherwise two.
@@ -122,14 +126,14 @@ void MainMenuPanel::BuildTiles() {
   }
 }
 
-void MainMenuPanel::BuildAnnouncementButton() {
-  const RectTransform::Options place = RectTransform::Anchored({1, 1}, {1, 1}, {-24, -20}, {108, 116});
-  Button& button =
-      kit::AddButton(Object(), "AnnouncementButton", place, {.frame = kit::Frame::Tile, .silent = true},
-                     [this] { OpenAnnouncement(); });
+void MainMenuPanel::AddCornerButton(const char* name, const char* text, const char* icon, float right,
+                                    void (MainMenuPanel::*open)()) {
+  const RectTransform::Options place = RectTransform::Anchored({1, 1}, {1, 1}, {-right, -20}, {108, 116});
+  Button& button = kit::AddButton(Object(), name, place, {.frame = kit::Frame::Tile, .silent = true},
+                                  [this, open] { (this->*open)(); });
   button.Object().FindDescendant("Text")->Destroy();
-  kit::AddPicture(button.Object(), "Icon", RectTransform::At(24, 9, 60, 60), "menu/menu-announcement");
-  kit::AddLabel(button.Object(), "Text", RectTransform::At(0, 70, 108, 38), "公告", {.size = 26});
+  kit::AddPicture(button.Object(), "Icon", RectTransform::At(24, 9, 60, 60), icon);
+  kit::AddLabel(button.Object(), "Text", RectTransform::At(0, 70, 108, 38), text, {.size = 26});
   entries_.push_back({button});
 }
 

@@ -16,6 +16,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void OpenRecruit();
   void OpenMaps();
   void OpenRewardedAdDailyRewardPanel();
+  void OpenSettings();
   void OpenAnnouncement();
   void CloseInventory();
   void CloseWarehouse() { CloseInventory(); }
@@ -37,7 +38,8 @@ class MainMenuPanel : public SlideAnimatedPanel {
 
  private:
   void BuildTiles();
-  void BuildAnnouncementButton();
+  void AddCornerButton(const char* name, const char* text, const char* icon, float right,
+                       void (MainMenuPanel::*open)());
   void HighlightNextStep();
   Button* Find(const char* name) const;
   void ApplyTutorialEntryState();

@@ -35,6 +35,8 @@ struct Trade {
 constexpr Trade Trades[] = {
     // Upgrading a building.
     {"MainMenuPanel", Flow::Down, Flow::Down, [](const Change& c) { return c.buildingLevels == 1; }},
+    // Loading a save.
+    {"SettingsPanel", Flow::Any, Flow::Any},
     // Recruiting.
     {"RecruitPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.gold == -c.recruitCosts; }},
     // Selling.

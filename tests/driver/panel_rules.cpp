@@ -43,6 +43,7 @@ constexpr PanelRule PanelTable[] = {
     {"QuestPanel", InCamp, PanelKind::Screen},
     {"RecruitPanel", InCamp, PanelKind::Screen, "TeamPanel"},
     {"RewardedAdDailyRewardPanel", InCamp, PanelKind::Screen},
+    {"SettingsPanel", InCamp, PanelKind::Screen},
     {"TeamPanel", InCamp, PanelKind::Screen},
     {"WidgetGallery", InCamp, PanelKind::Screen},
 

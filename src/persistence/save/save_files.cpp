@@ -33,9 +33,14 @@ std::string SaveFiles::GetSaveFilePath(std::string_view provider, std::string_vi
 }
 
 bool SaveFiles::Read(const std::string& path, GameSaveData& data, std::string& failure) {
+  std::string content;
+  return Files::Read(path, content, failure) && Decode(content, data, failure);
+}
+
+bool SaveFiles::Decode(std::string_view content, GameSaveData& data, std::string& failure) {
   std::string text;
   SaveEnvelopeData envelope;
-  return Files::Read(path, text, failure) && Parse(text, envelope, "Save envelope is missing.", failure) &&
+  return Parse(content, envelope, "Save envelope is missing.", failure) &&
          SaveCryptoHelper::TryDecrypt(envelope, text, failure) &&
          Parse(text, data, "save data is empty.", failure);
 }

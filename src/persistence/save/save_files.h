@@ -13,6 +13,7 @@ class SaveFiles {
   static std::string GetSaveFilePath(std::string_view provider, std::string_view userId);
 
   static bool Read(const std::string& path, GameSaveData& data, std::string& failure);
+  static bool Decode(std::string_view content, GameSaveData& data, std::string& failure);
   bool Write(const std::string& path, const GameSaveData& data, std::string& failure);
   bool Replace(const std::string& path, std::string_view content, std::string& failure);
 

@@ -186,6 +186,15 @@ bool SaveManager::HasSaveForAccount(std::string_view provider, std::string_view 
   return Files::Exists(SaveFiles::GetSaveFilePath(provider, userId));
 }
 
+bool SaveManager::IsSaveOfCurrentAccount(std::string_view data) const {
+  GameSaveData save;
+  std::string failure;
+  return SaveFiles::Decode(data, save, failure) &&
+         save.account.bindingHash ==
+             SaveIdentityHelper::GetAccountBindingHash(SaveIdentityHelper::CurrentProvider(),
+                                                       SaveIdentityHelper::CurrentUserId());
+}
+
 bool SaveManager::TryOverwriteCurrentSave(std::string_view data, std::string& error) {
   error.clear();
   std::string failure;

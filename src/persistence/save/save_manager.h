@@ -31,6 +31,7 @@ class SaveManager : public Singleton<SaveManager>,
   // A save never replaces an existing file before a load of that file was tried.
   bool SaveCurrent();
   bool SaveForAccount(std::string_view provider, std::string_view userId);
+  bool HasShownSaveFailure() const { return failureShown_; }
   bool LoadCurrent();
   bool LoadForAccount(std::string_view provider, std::string_view userId);
   GameSaveData CaptureSaveData(std::string_view provider, std::string_view userId) const;
@@ -42,6 +43,7 @@ class SaveManager : public Singleton<SaveManager>,
   bool HasCurrentSave() const;
   bool HasSaveForAccount(std::string_view provider, std::string_view userId) const;
   // Raw file access for cloud copies; the next load validates the data. `error` is shown to the player.
+  bool IsSaveOfCurrentAccount(std::string_view data) const;  // intact, and bound to it
   bool TryOverwriteCurrentSave(std::string_view data, std::string& error);
   bool TryReadCurrentSaveBytes(std::string& data, std::string& error) const;
 

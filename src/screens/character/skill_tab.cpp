@@ -17,19 +17,15 @@ const SkillDefinitionSO* PrimarySkillOf(const CharacterRuntime& character) {
   return character.Template().primarySkillConfig.definition;
 }
 
-SceneObject& AddUpgradeDot(SceneObject& parent, const char* name, float x, float y) {
-  return kit::AddPicture(parent, name, RectTransform::At(x, y, 44, 44), "ui/red-dot").Object();
-}
-
 }  // namespace
 
 SkillTab::SkillTab(CharacterAttributePanel& sheet, SceneObject& root, SceneObject& tabBar) : sheet_(sheet) {
   skillText_ = SheetTexts::AddScrollingText(root, "SkillText", RectTransform::At(28, 26, 544, 640));
   upgradeButton_ = kit::AddButton(root, "SkillUpgradeButton", RectTransform::At(20, 680, 560, 92),
                                   {.text = "不可升级"}, [this] { OnClickSkillUpgradeButton(); });
-  buttonDot_ = AddUpgradeDot(upgradeButton_->Object(), "RedDot", 526, -14);
+  buttonDot_ = AddRedDot(upgradeButton_->Object(), "RedDot", {526, -14});
   // A sibling of the tab bar, so that it is drawn above the neighbouring tab.
-  tabDot_ = AddUpgradeDot(*tabBar.Parent(), "SkillRedDot", 722, 322);
+  tabDot_ = AddRedDot(*tabBar.Parent(), "SkillRedDot", {722, 322});
 }
 
 void SkillTab::Refresh() {
@@ -45,8 +41,8 @@ void SkillTab::Refresh() {
   kit::SetButtonText(*upgradeButton_, label);
   upgradeButton_->SetInteractable(available);
   upgradeButton_->Object().SetActive(HasOwnSkill(character) && !sheet_.IsReadOnlyMode());
-  tabDot_->SetActive(available);
-  buttonDot_->SetActive(available);
+  tabDot_->SetManualActive(available);
+  buttonDot_->SetManualActive(available);
 }
 
 // The cost is also given when the character's level is too low.

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "kit/kit.h"
+#include "kit/red_dot_view.h"
 #include "screens/character/character_attribute_panel.h"
 
 // The primary skill's description, the trait list, and the button that learns or upgrades the skill for gold.
@@ -18,5 +19,5 @@ class SkillTab {
   CharacterAttributePanel& sheet_;
   Ref<Label> skillText_;
   Ref<Button> upgradeButton_;
-  Ref<SceneObject> tabDot_, buttonDot_;
+  Ref<RedDotView> tabDot_, buttonDot_;
 };

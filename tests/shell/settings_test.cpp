@@ -1,0 +1,150 @@
+#include <filesystem>
+
+#include "basics/resources.h"
+#include "engine/core/log.h"
+#include "engine/data/files.h"
+#include "items/gameplay_settings.h"
+#include "kit/sound/audio_manager.h"
+#include "persistence/accounts/platform_service.h"
+#include "persistence/accounts/taptap_cloud_save_service.h"
+#include "persistence/save/save_manager.h"
+#include "platform/local_taptap_cloud.h"
+#include "support/game_test.h"
+
+namespace {
+
+struct SettingsPage : GameTest {
+  static int64_t Gold() { return ResourceService::Require().Get(ResourceType::Gold); }
+  static void SetGold(int64_t gold) { ResourceService::Require().Set(ResourceType::Gold, gold); }
+  static std::string SaveBytes() {
+    std::string bytes, error;
+    SaveManager::Require().TryReadCurrentSaveBytes(bytes, error);
+    return bytes;
+  }
+  template <class T>
+  T Finish(const Task<T>& task) {
+    Hold(2);
+    return task.Value();
+  }
+  void Download() {
+    Tap("#CloudDownloadButton");
+    Tap("确认读取云存档");
+  }
+};
+
+TEST_F(SettingsPage, LoadingTakesTwoTapsInARowAndShowsOnTheOpenScreens) {
+  SetGold(7654);
+  Tap("#SettingsButton");
+  EXPECT_FALSE(CanTap("#LoadButton"));
+  Tap("#SaveButton");
+  WaitFor("保存成功。");
+  SetGold(1);
+
+  Tap("#LoadButton");
+  Tap("#SfxToggleButton");
+  Tap("#LoadButton");
+  EXPECT_EQ(Gold(), 1);
+  Tap("确认读取");
+  WaitFor("读取成功。");
+  EXPECT_EQ(Gold(), 7654);
+  WaitFor("7.65K");
+}
+
+TEST_F(SettingsPage, SwitchesSurviveAKill) {
+  const bool locked = GameplaySettings::AutoLockLegendaryItems();
+  Tap("#SettingsButton");
+  for (const char* button : {"#BgmToggleButton", "#SfxToggleButton", "#LegendaryAutoLockToggleButton"})
+    Tap(button);
+  Kill();
+  Tap("#SettingsButton");
+  WaitFor("背景音乐: 关闭");
+  EXPECT_FALSE(AudioManager::Require().IsSfxEnabled());
+  EXPECT_NE(GameplaySettings::AutoLockLegendaryItems(), locked);
+}
+
+TEST_F(SettingsPage, TheOneArchiveOutlivesADeletedSave) {
+  LocalTapTapCloud::Require().script.fromOtherThread = true;
+  Finish(TapTapCloudSaveService::UploadCurrentSaveAsync());
+  SetGold(7654);
+  Tap("#SettingsButton");
+  Tap("#CloudUploadButton");
+  EXPECT_FALSE(CanTap("#Switches/CloseButton"));
+  WaitFor("云存档上传成功。");
+  EXPECT_FALSE(See("保存成功。"));
+  EXPECT_EQ(Finish(ITapTapCloud::Current()->GetArchiveList()).size(), 1u);
+
+  std::filesystem::remove(SaveManager::Require().GetCurrentSavePath());
+  Kill();
+  ASSERT_NE(Gold(), 7654);
+  Tap("#SettingsButton");
+  Download();
+  WaitFor("云存档读取成功。");
+  EXPECT_EQ(Gold(), 7654);
+  Kill();
+  EXPECT_EQ(Gold(), 7654);
+}
+
+TEST_F(SettingsPage, AFailedDownloadLeavesTheLocalGameUntouched) {
+  SaveManager& saves = SaveManager::Require();
+  ASSERT_TRUE(saves.SaveForAccount("taptap", "another player"));
+  std::string foreign, failure;
+  ASSERT_TRUE(Files::Read(SaveFiles::GetSaveFilePath("taptap", "another player"), foreign, failure));
+  ASSERT_TRUE(saves.SaveCurrent());
+  const std::string local = SaveBytes();
+  std::string damaged = local;
+  damaged[damaged.size() / 2] ^= 1;
+  SetGold(7654);
+  Tap("#SettingsButton");
+  Download();
+  WaitFor("读取云存档失败: 云端没有可读取的存档。");
+  const std::string uuid = Finish(TapTapCloudSaveService::UploadCurrentSaveAsync()).uuid;
+  ASSERT_TRUE(Files::Write(saves.GetCurrentSavePath(), local, failure));
+
+  const struct {
+    std::string archive, cloudError, toast;
+  } cases[] = {{damaged, "", "云端存档已损坏或不属于当前账号。"},
+               {foreign, "", "云端存档已损坏或不属于当前账号。"},
+               {"", "", "云端返回的存档数据为空。"},
+               {local, "网络异常", "网络异常"}};
+  for (const auto& each : cases) {
+    ASSERT_TRUE(Files::Write("archive", each.archive, failure));
+    Finish(ITapTapCloud::Current()->UpdateArchive(uuid, {}, "archive"));
+    Hold(5);  // until the previous toast has gone
+    LocalTapTapCloud::Require().script.error = each.cloudError;
+    Download();
+    WaitFor("读取云存档失败: " + each.toast);
+    EXPECT_EQ(SaveBytes(), local);
+    EXPECT_EQ(Gold(), 7654);
+  }
+}
+
+TEST_F(SettingsPage, AChangeOfAccountStopsADownloadAndHidesTheCloudButtons) {
+  Finish(TapTapCloudSaveService::UploadCurrentSaveAsync());
+  const Task<ArchiveData> download = TapTapCloudSaveService::DownloadLatestSaveAsync();
+  Hold(0.4f);
+  LoginService::LoginAsync(PlatformServiceFactory::CreateLoginProvider("offline"));
+  Hold(2);
+  EXPECT_TRUE(download.Failed());
+  EXPECT_FALSE(SaveManager::Require().HasCurrentSave());
+  EXPECT_EQ(TapTapCloudSaveService::UploadCurrentSaveAsync().Failure(),
+            TapTapCloudSaveService::UnavailableText);
+
+  Tap("#SettingsButton");
+  WaitFor("账号: guest");
+  EXPECT_FALSE(See("#CloudUploadButton"));
+}
+
+TEST_F(SettingsPage, EveryFailedSaveIsToldOnce) {
+  std::string failure;
+  ASSERT_TRUE(Files::Write("saves", "a file in the folder's place", failure));
+  Log::Capture log;
+  Tap("#SettingsButton");
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    Tap("#SaveButton");
+    Hold(0.5f);
+    EXPECT_EQ(std::ranges::count(driver.Texts(), "保存失败。"), 1);
+    Hold(5);
+  }
+}
+
+}  // namespace
