@@ -66,7 +66,7 @@ Vec2Int BattleDebug::ResolveDebugInitialGridPosition(BattleSide side, const Cell
       side, placement.GetDefaultInitialGridPosition(side, fallbackIndex), occupied);
 }
 
-// Without an owner it stands behind its side and doesn't keep the player's alive.
+// A unit without an owner is placed behind its side and doesn't keep the player's side alive.
 BattleUnitPtr BattleDebug::TryAddDebugUnit(const CharacterPtr& character, BattleSide side) {
   return manager_.summons.TryAddSummonUnit(character, side, BattleSource::DebugSummonOwner, nullptr);
 }

@@ -10,7 +10,7 @@ class BattleDebug {
  public:
   explicit BattleDebug(BattleManager& manager) : manager_(manager) {}
 
-  // Cells go with the characters by index; missing and unfit ones are replaced.
+  // Cells match the characters by index; missing and invalid cells are replaced.
   using CellList = std::vector<Vec2Int>;
   bool StartDebugBattle(const CharacterList& players, const CharacterList& enemies,
                         const CellList& playerCells = {}, const CellList& enemyCells = {});

@@ -4,17 +4,17 @@
 enum class BattleEndKind { None, Escape, Draw, PlayerWin, EnemyWin };
 ENUM_NAMES(BattleEndKind, None, Escape, Draw, PlayerWin, EnemyWin)
 
-// How a battle is decided: by who still stands, and by the weightiest end that was asked for.
+// Decides a battle from the living units and the requested end with the highest priority.
 class BattleEnd {
  public:
   static int GetBattleEndPriority(BattleEndKind kind);
   static BattleOutcome ToBattleOutcome(BattleEndKind kind);
 
-  // As things stand now. Summons keep only the enemy's side alive; who waits to revive counts as standing.
+  // Summons keep only the enemy's side alive; a unit with a pending revive counts as alive.
   static BattleEndKind EvaluateImmediate(const BattleUnits& units, bool timeIsUp,
                                          bool playerWinsOnSimultaneousDefeat);
 
-  // Keeps the weightier of both and what was pending before; ties change nothing.
+  // Keeps the end with the highest priority, the pending one included; ties change nothing.
   BattleEndKind Request(BattleEndKind requested, BattleEndKind immediate);
   BattleEndKind Pending() const { return pending_; }
   void Clear() { pending_ = BattleEndKind::None; }

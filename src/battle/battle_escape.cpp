@@ -6,7 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 
-// The clock between attempts.
+// The cooldown between attempts.
 
 void BattleEscape::SetCooldownRefreshRateMultiplier(float multiplier) {
   cooldownRefreshRate_ = std::max(0.1f, multiplier);
@@ -46,7 +46,7 @@ float BattleEscape::Chance(float powerModifier, int failedAttempts) const {
   return std::min(std::max(chance, settings_.minEscapeChance), settings_.maxEscapeChance);
 }
 
-// Before one.
+// Before a battle.
 
 float BattleEscape::GetPreBattleEscapeChance(const CharacterList& players, const CharacterList& enemies,
                                              int failedAttempts) const {

@@ -6,12 +6,12 @@ enum class BattleEscapeAttemptStatus { None, Success, Failed, Cooldown, BattleNo
 
 struct BattleEscapeAttemptResult {
   BattleEscapeAttemptStatus status = BattleEscapeAttemptStatus::None;
-  float escapeChance = 0;  // after a failure that of the next attempt
+  float escapeChance = 0;  // after a failure, the chance of the next attempt
   float cooldownRemaining = 0;
 };
 
-// The chance to flee, from the balance of power and the attempts so far, and the clock between attempts.
-// Whether the battle is in a state to flee from is the manager's business.
+// The escape chance, from the teams' power and the attempts so far, and the cooldown between attempts.
+// BattleManager decides whether the battle's phase allows an escape.
 class BattleEscape {
  public:
   explicit BattleEscape(const BattleSettings& settings) : settings_(settings) {}

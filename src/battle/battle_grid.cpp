@@ -60,7 +60,7 @@ bool BattleGrid::IsCellEnterable(Vec2Int cell, const BattleUnitRuntime* mover) c
   return IsCellWithinBounds(cell) && !IsCellOccupied(cell, mover);
 }
 
-// The world.
+// World positions.
 
 Vec2 BattleGrid::CenterCell() const {
   const BattleBounds seen = GetVisualBounds();
@@ -108,7 +108,7 @@ bool BattleGrid::TryMoveUnitTowardsRange(BattleUnitRuntime& mover, const BattleU
   return true;
 }
 
-// One search outwards from the mover finds the shortest way to every cell that it can reach.
+// A breadth-first search from the mover finds the shortest path to every reachable cell.
 std::vector<Vec2Int> BattleGrid::FindBestAttackApproachPath(const BattleUnitRuntime& mover,
                                                             const BattleUnitRuntime& target,
                                                             int desiredRange) const {

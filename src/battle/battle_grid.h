@@ -15,7 +15,7 @@ struct BattleBounds {  // inclusive
   }
 };
 
-// The cells of the field: distances, ways, pushes, and where a cell lies in the world. Cells are column and
+// The battle grid: distances, paths, pushes and world positions of cells. Cells are column and
 // row; distances are counted in steps.
 class BattleGrid {
  public:
@@ -39,8 +39,8 @@ class BattleGrid {
   Vec2 GetWorldPositionForGridPosition(Vec2Int cell) const;
   Vec2Int GetNearestGridPositionForWorldPosition(Vec2 world) const;
 
-  // One move towards a cell from which the target is in range. The unit holds its new cell at once; the path,
-  // from its old cell to the new one, is for whoever shows the walk.
+  // One move towards a cell from which the target is in range. The unit holds its new cell at once; the path
+  // from the old cell to the new one is for the walk animation.
   struct Movement {
     int steps = 0;
     Vec2 destination;
@@ -55,7 +55,7 @@ class BattleGrid {
                                 Vec2& destination);
   bool TryPullUnitToward(const BattleUnitRuntime* source, BattleUnitRuntime* target, int columns,
                          bool snapVisualPosition, Vec2& destination);
-  // The body's rest place is always that of its cell; with a snap it jumps there and stops what moves it.
+  // The body's rest place is always its cell's; a snap moves it there and stops its motion.
   void MoveUnitToGridPosition(BattleUnitRuntime& unit, Vec2Int destination, bool snapVisualPosition);
   void PlaceCharacterAtGrid(CharacterBase& body, Vec2Int cell, bool snapVisualPosition = true) const;
 

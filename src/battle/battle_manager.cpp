@@ -59,7 +59,7 @@ void BattleManager::SetEnemyCharacterList(const CharacterList& enemies) {
                        [](const CharacterPtr& enemy) { return enemy != nullptr; });
 }
 
-// Course.
+// Start and phases.
 
 void BattleManager::StartPreparedBattle() {
   if (IsBattleRunning() || !PrepareBattle()) return;
@@ -97,8 +97,8 @@ BattleEndKind BattleManager::EvaluateImmediateBattleEnd() const {
                                       playerWinsOnSimultaneousDefeat_);
 }
 
-// While it resolves, a weightier end still replaces the pending one: the last hero may fall as the enemies
-// dissolve.
+// While the battle resolves, an end of higher priority still replaces the pending one: the last hero may die
+// while the enemies dissolve.
 BattleEndKind BattleManager::RequestBattleEnd(BattleEndKind requested) {
   if (requested == BattleEndKind::None || !IsBattleRunning()) return BattleEndKind::None;
   end_.Request(requested, EvaluateImmediateBattleEnd());
@@ -114,7 +114,7 @@ void BattleManager::EnterResolvingPhase() {
   LogCourse("战斗进入结算锁定，候选结果={}", NameOf(end_.Pending()));
 }
 
-// At least a frame later, so that the hits of one frame are weighed together.
+// Waits at least a frame, so that all hits of one frame count.
 bool BattleManager::CanFinalizePendingBattleEnd() const {
   if (phase_ != BattlePhase::Resolving || Clock::Frame() <= resolvingStartedFrame_) return false;
   if (end_.Pending() == BattleEndKind::Escape) return true;
@@ -181,7 +181,7 @@ void BattleManager::ApplyCollectionRecoveryToActivePlayerTeam() {
     BattleRewards::ApplyCollectionRecovery(roster->GetActivePartyCharacters(settings.playerTeamSize));
 }
 
-// Speed. The physics of a second stay the same at every speed.
+// Speed. The fixed step scales with it.
 
 void BattleManager::SetBattleSpeedLevel(int level) {
   level = std::clamp(level, 1, 3);
@@ -234,7 +234,7 @@ BattleEscapeAttemptResult BattleManager::TryEscapeBattle() {
   return {Failed, escape.CurrentChance(), escape.CooldownRemaining()};
 }
 
-// Traits may settle who would have risen again.
+// Lets traits grant their pending revives.
 void BattleManager::ResolvePendingPlayerRevivesBeforeEscape() {
   for (const BattleUnitPtr& unit : BattleUnitList(units.player))
     if (!unit->isSummon && IsPendingRevive(*unit)) unit->character->NotifyBeforeBattleEscape();
@@ -246,7 +246,7 @@ void BattleManager::GetVisualRowRange(int& minRow, int& maxRow) const {
   maxRow = seen.maxRow;
 }
 
-// Life of the component.
+// Component callbacks.
 
 void BattleManager::OnCreated() { defaultFixedStep_ = Clock::FixedStep(); }
 void BattleManager::OnEnable() {

@@ -18,8 +18,8 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 
-// The battle: two teams fight by themselves until one side falls, the time is up or the player flees. The one
-// door for the game, for skills and for traits; the work is done in the rooms named at its end.
+// Two teams fight automatically until one side is dead, the time is up or the player escapes. This is the
+// facade for the game, skills and traits; the collaborators at its end do the work.
 //
 //   prepare → start → running → resolving, while the dead dissolve → ended or escaped
 class BattleManager : public Singleton<BattleManager> {
@@ -37,7 +37,7 @@ class BattleManager : public Singleton<BattleManager> {
   bool EnableBattleMotion() const { return settings.enableBattleMotion; }
   bool VerboseLog() const { return settings.verboseLog; }
 
-  // Course.
+  // Start and phases.
   bool PrepareBattle();  // false when a side stays empty
   void StartPreparedBattle();
   void StartBattle();
@@ -67,7 +67,7 @@ class BattleManager : public Singleton<BattleManager> {
   void CycleBattleSpeedLevel() { SetBattleSpeedLevel(speedLevel_ % 3 + 1); }
   void RestoreDefaultTimeScale();
 
-  // What the next battle is made of.
+  // Input of the next battle.
   void SetEnemyCharacterList(const CharacterList& enemies);
   void SetPendingPlayerFormation(const BattleFormationLayout& formation) {
     teams.pendingPlayerFormation = formation;
@@ -194,7 +194,7 @@ class BattleManager : public Singleton<BattleManager> {
   friend class BattleDebug;
   void ForgetLastBattle();
   bool BecomePrepared();  // idle again when a side is empty
-  void BecomeIdle();      // after every end: nothing prepared, nobody on the field
+  void BecomeIdle();      // after every end: nothing is prepared, no unit is on the field
   Routine BattleResultLoop();
   BattleEndKind EvaluateImmediateBattleEnd() const;
   BattleEndKind RequestBattleEnd(BattleEndKind requested);
@@ -226,7 +226,7 @@ class BattleManager : public Singleton<BattleManager> {
   BattleDamageStatistics lastStatistics_;
 
  public:
-  // The rooms behind the door, for each other and for their tests.
+  // Collaborators; public for each other and for their tests.
   BattleUnits units;
   BattleStartDamage startDamage;
   BattleGrid grid{settings, units};

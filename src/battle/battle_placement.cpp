@@ -82,7 +82,7 @@ Vec2Int BattlePlacement::ResolveFallbackInitialGridPosition(BattleSide side, Vec
        cell.x >= area.minColumn && cell.x <= area.maxColumn; cell.x += forward)
     for (cell.y = area.minRow; cell.y <= area.maxRow; ++cell.y)
       if (occupied.insert(cell).second) return cell;
-  return preferred;  // two share it then
+  return preferred;  // two units then share the cell
 }
 
 // Lanes.

@@ -5,7 +5,7 @@
 #include "battle/battle_settings.h"
 #include "battle/battle_types.h"
 
-// What one living member was given.
+// The experience that one living member gained.
 struct BattleExpRewardInfo {
   std::string characterId;
   std::string characterName;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float DrawnUnits = 96;  // of the pictures, a world unit
+constexpr float DrawnUnits = 96;  // picture units per world unit
 constexpr float SeenWidth = 1080 / DrawnUnits;
 
 void BuildSlab(SceneObject& field, Vec2 place, bool isPlayers) {
@@ -36,7 +36,7 @@ void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager) {
   SceneObject& field = battleRoot.AddChild("BattleField", BattleFieldPlace);
   manager.grid.origin = field;
   auto& eye = field.AddChild("BattleCamera").Add<Camera>();
-  eye.rank = 1;  // while there is a battle, the map's waits
+  eye.rank = 1;  // takes priority over the map's camera
   eye.width = SeenWidth;
   field.AddChild("Scene").Add<Sprite>(
       {.picture = "scenes/scene-battle", .order = BattleOrder::Scene, .size = Vec2{1080, 2400} / DrawnUnits});

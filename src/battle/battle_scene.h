@@ -5,10 +5,10 @@
 class BattleManager;
 class SceneObject;
 
-// The field lies far from the map's part of the world: both may be alive at once.
+// The field lies far from the map in world space, because both may be active at once.
 inline constexpr Vec2 BattleFieldPlace{1000, 0};
 
-// The manager, which stays awake in every mode, and the pools.
+// The manager, which stays active in every mode, and the pools.
 BattleManager& BuildBattleManager(SceneObject& managers);
 // What is seen of a battle while its root is active: camera, background, slabs. Gives the manager its grid.
 void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager);

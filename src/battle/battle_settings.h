@@ -5,12 +5,12 @@
 
 #include "engine/core/vec.h"
 
-// Every number of a battle that a designer may turn, with the game's values. Times are game seconds.
+// The battle's tunable numbers, with the game's values. Times are game seconds.
 struct BattleSettings {
   // The grid: columns from one side's back column to the other's, row 0 at the bottom.
   Vec2 gridCellSize{1.8f, 1.8f};
   int playerStartColumn = 0, enemyStartColumn = 5;
-  int playerStartRow = 0, enemyStartRow = 1;  // so that four a side see all five rows
+  int playerStartRow = 0, enemyStartRow = 1;  // so that teams of four use all five rows
   int battleMinRow = 0, battleMaxRow = 4;
   int gridSearchPadding = 0;  // how far outside a summon may stand; from there it could never walk in
 
@@ -20,11 +20,11 @@ struct BattleSettings {
   int testEnemySpawnCount = 3;
   std::string playerPoolTag = "PlayerCharacter", enemyPoolTag = "EnemyCharacter";
 
-  // Course.
+  // Timing and motion.
   float maxBattleDuration = 90;
   bool autoStartOnEnable = false;
   bool verboseLog = true;
-  bool enableBattleMotion = true;  // false: units jump, nobody lunges or recoils
+  bool enableBattleMotion = true;  // false: units jump between cells, without lunge or recoil
   float minActionInterval = 0.05f;
   float doubleShotFollowUpDelay = 0.08f;
   float knockbackReturnDelay = 0.5f;

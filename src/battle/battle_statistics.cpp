@@ -35,7 +35,7 @@ BattleDamageBreakdown BattleDamageStatistics::CataclysmDamage() const {
   return sum;
 }
 
-// Who is listened to.
+// Subscriptions.
 
 void BattleDamageTracker::Reset() {
   UnsubscribeAll();
@@ -60,7 +60,7 @@ void BattleDamageTracker::Register(const BattleUnitRuntime& unit, const BattleUn
       }));
 }
 
-// Its owner's, while the owner has one.
+// A summon counts for its owner's entry, if there is one.
 size_t BattleDamageTracker::EntryForSummon(const BattleUnitRuntime& summon,
                                            const BattleUnitRuntime* summonOwner) {
   const CharacterPtr owner = summonOwner ? summonOwner->character : summon.character->SummonOwnerRuntime();
@@ -82,7 +82,7 @@ size_t BattleDamageTracker::AddEntry(const BattleUnitRuntime& unit) {
   return entries_.size() - 1;
 }
 
-// What is added up.
+// Sums.
 
 void BattleDamageTracker::HandleDamageResolved(CharacterRuntime& target, const DamageInfo& info,
                                                const DamageResult& result) {

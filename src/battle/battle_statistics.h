@@ -14,7 +14,7 @@ struct BattleDamageBreakdown {
   float chemicalDamage = 0;
 
   float TotalDamage() const { return physicalDamage + chemicalDamage; }
-  float PhysicalRatio() const;  // 0 of nothing
+  float PhysicalRatio() const;  // 0 without any damage
   float ChemicalRatio() const;
   void Add(float amount, DamageType type);
   void Add(const BattleDamageBreakdown& other);
@@ -63,7 +63,7 @@ class BattleDamageTracker {
   size_t EntryForSummon(const BattleUnitRuntime& summon, const BattleUnitRuntime* summonOwner);
 
   std::vector<BattleCharacterDamageStatistics> entries_;
-  std::unordered_map<const CharacterRuntime*, size_t> entryOf_;  // a summon's is its owner's
+  std::unordered_map<const CharacterRuntime*, size_t> entryOf_;  // a summon maps to its owner's entry
   std::map<CataclysmType, BattleDamageBreakdown> cataclysm_[2];  // by side
   std::vector<Subscription> subscriptions_;
 };

@@ -46,7 +46,7 @@ BattleUnitPtr BattleSummons::TryAddSummonUnitNearGridPosition(const CharacterPtr
   return unit;
 }
 
-// Before the battle starts it waits with the others; once the end is decided, nobody begins to act.
+// Before the battle starts the unit waits with the others; once the end is decided, it never acts.
 BattleUnitPtr BattleSummons::Enter(const CharacterPtr& character, BattleSide side, Vec2Int cell,
                                    const std::string& ownerId, const BattleUnitPtr& owner) {
   const BattleUnitPtr unit = manager_.teams.RegisterUnit(character, side, cell, true, ownerId, owner);
@@ -73,7 +73,7 @@ int BattleSummons::CountLivingSummons(BattleSide side, std::string_view ownerId)
   }));
 }
 
-// Room.
+// Finding a cell.
 
 bool BattleSummons::TryGetSummonGridPosition(BattleSide side, const BattleUnitRuntime* owner,
                                              Vec2Int& cell) const {
@@ -113,7 +113,7 @@ bool BattleSummons::TryFindSummonGridPositionInForwardArea(BattleSide side, cons
   return false;
 }
 
-// Behind its whole side, whoever may stand there.
+// Behind its whole side, even if that cell is occupied.
 Vec2Int BattleSummons::GetNextSummonGridPosition(BattleSide side) const {
   const BattleSettings& settings = manager_.settings;
   const bool isPlayer = side == BattleSide::Player;

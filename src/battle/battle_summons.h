@@ -7,13 +7,13 @@
 
 class BattleManager;
 
-// Units that join a battle under way: drones, a boss's guards, what crawls out of the fallen.
+// Adds units to a running battle: drones, a boss's guards, death spawns.
 class BattleSummons {
  public:
   explicit BattleSummons(BattleManager& manager) : manager_(manager) {}
 
-  // Near the owner, else further ahead of it; null when there is no room. Owners come by value: they may
-  // stand in a list that grows here.
+  // Near the owner, else further ahead of it; null without a free cell. Owners are passed by value: they may
+  // be elements of a list that grows here.
   BattleUnitPtr TryAddSummonUnit(const CharacterPtr& character, BattleSide side, const std::string& ownerId,
                                  BattleUnitPtr owner);
   // Around a cell, hopping there from a place in the world; else near the owner.

@@ -14,7 +14,7 @@
 #include "engine/core/log.h"
 #include "kit/obj_pools.h"
 
-// Who fights.
+// Choosing the characters.
 
 void BattleTeams::SetPendingMapParty(const CharacterList* players, int enemyLimit) {
   pendingPlayerParty.reset();
@@ -92,7 +92,7 @@ BattleUnitPtr BattleTeams::RegisterUnit(const CharacterPtr& character, BattleSid
                                         const BattleUnitPtr& summonOwner) {
   const bool isPlayer = side == BattleSide::Player;
   if (isPlayer && !character) return nullptr;
-  // Tells how far it got when a device dies in the middle of it.
+  // Logs each step, so that a crash on a device can be located.
   auto log = [&, id = character ? character->CharacterId() : "null"](std::string_view step,
                                                                      std::string_view detail = {}) {
     Log::Info("BattleManager", "{} {}. Id={}{}", isPlayer ? "RegisterPlayerUnit" : "RegisterEnemyUnit", step,
@@ -161,7 +161,7 @@ void BattleTeams::SetUpBody(CharacterBase& body, bool isSummon) {
   }
 }
 
-// In its pool an object is inactive, which ends all that its parts still do.
+// A pooled object is inactive, which ends all routines of its components.
 void BattleTeams::CleanupSpawnedUnits() {
   manager_.tracker.UnsubscribeAll();
   controllers_.clear();
@@ -176,7 +176,7 @@ void BattleTeams::CleanupSpawnedUnits() {
   BattleTemporaryObjectRegistry::CleanupAll();
 }
 
-// The battle's beginning and end. A hit can bring new units: the lists may grow meanwhile.
+// The battle's start and end. A hit can add units, so the lists may grow meanwhile.
 
 void BattleTeams::ApplyVehicleStartEffects() {
   for (BattleSide side : {BattleSide::Player, BattleSide::Enemy})

@@ -18,7 +18,7 @@ class BattleTeams {
  public:
   explicit BattleTeams(BattleManager& manager) : manager_(manager) {}
 
-  // What the next battle is made of. All but the enemies serves one preparation only.
+  // Input of the next battle. All but the enemies is used for one preparation only.
   CharacterList enemies;
   std::optional<BattleFormationLayout> pendingPlayerFormation, pendingEnemyFormation;
   std::optional<CharacterList> pendingPlayerParty;  // selects the layout for up to eight a side
@@ -31,7 +31,7 @@ class BattleTeams {
   void ResetCurrentBattlePartyOverride();
 
   void BuildBattleTeams();
-  // Null when no object can be had.
+  // Null when the pool gives no object.
   BattleUnitPtr RegisterUnit(const CharacterPtr& character, BattleSide side, Vec2Int cell,
                              bool isSummon = false, const std::string& summonOwnerId = {},
                              const BattleUnitPtr& summonOwner = nullptr);
@@ -44,7 +44,7 @@ class BattleTeams {
 
   void BeginActing();
   void StopActing();
-  // Everybody back to the pools, and all temporary objects away. The unit lists stay until the next battle;
+  // Returns all bodies to the pools and removes temporary objects. The unit lists stay until the next battle;
   // their characters are without a body.
   void CleanupSpawnedUnits();
   int SpawnedCount() const { return int(spawned_.size()); }

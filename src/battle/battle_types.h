@@ -5,7 +5,7 @@
 
 #include "basics/character_types.h"
 
-// Words that the whole battle shares.
+// Types that the whole battle shares.
 
 class BattleUnitRuntime;
 using BattleUnitPtr = std::shared_ptr<BattleUnitRuntime>;
@@ -18,7 +18,7 @@ constexpr BattleSide Opposite(BattleSide side) {
   return side == BattleSide::Player ? BattleSide::Enemy : BattleSide::Player;
 }
 
-// Everybody who entered the present battle, the fallen included, in the order of their entry. The lists grow
+// All units of the current battle, the dead included, in the order of their entry. The lists can grow
 // while they are walked: a death can bring new units. Walk them by index, or walk a copy.
 struct BattleUnits {
   BattleUnitList player, enemy, all;
@@ -28,7 +28,7 @@ struct BattleUnits {
   void Clear() { player.clear(), enemy.clear(), all.clear(); }
 };
 
-// What a place does to the player's side as a battle begins there.
+// The damage that a map deals to the player's side when a battle starts.
 struct BattleStartDamage {
   std::string sourceName;
   float maxHealthPercent = 0;  // a fraction; 0 for no damage

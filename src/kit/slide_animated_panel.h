@@ -20,7 +20,7 @@ class SlideAnimatedPanel : public UIPanel {
   virtual Vec2 GetEnterStartPos(Vec2 openedPos, const RectTransform& rectangle) const;
   virtual Vec2 GetExitEndPos(Vec2 openedPos, const RectTransform& rectangle) const;
 
-  // Who overrides it calls it.
+  // Overrides must call it.
   void OnOpen(const std::any& context) override;
   void OnDestroy() override;
 

@@ -1,4 +1,4 @@
 #pragma once
 
-// Names this room's definition classes to the loader: skills, their modules, traits.
+// Registers this folder's definition classes: skills, their modules, traits.
 void RegisterSkillDefinitions();

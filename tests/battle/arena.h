@@ -19,7 +19,7 @@ inline BattleUnitPtr PlainUnit(const CharacterStatTemplateSO& who, BattleSide si
   return BattleUnitRuntime::Create(CharacterRuntime::Create(&who), side, cell, nullptr, isSummon);
 }
 
-// The battle's part of the game's scene, nobody else. Time begins anew with each arena.
+// Only the battle's part of the scene. Each arena resets the clock.
 //
 //   Arena arena;
 //   arena.Start({arena.Hero("A")}, {arena.Hero("B")});
@@ -30,7 +30,7 @@ struct Arena {
     BuildBattleScene(scene.Root().AddChild("BattleRoot"), battle);
   }
 
-  // 100 health, 10 attack, a strike a second; `change` makes somebody else of it.
+  // 100 health, 10 attack, a strike a second; `change` edits the template.
   template <class Change>
   CharacterPtr Hero(const std::string& id, Change change) {
     CharacterStatTemplateSO& person = people.emplace_back(PlainPerson(id));
@@ -46,7 +46,7 @@ struct Arena {
     outcome.reset();
     return battle.StartDebugBattle(players, enemies, playerCells, enemyCells);
   }
-  // Somebody with a body on the field who takes no part in the battle's course.
+  // A character with a body on the field that takes no part in the battle.
   BattleUnitPtr Stand(const CharacterPtr& character, BattleSide side = BattleSide::Player,
                       Vec2Int cell = {}) {
     const auto build = side == BattleSide::Player ? BuildPlayerCharacter : BuildEnemyCharacter;
@@ -65,7 +65,7 @@ struct Arena {
     return battle.units.Of(side).at(index);
   }
 
-  std::deque<CharacterStatTemplateSO> people;  // outlive whoever is made of them
+  std::deque<CharacterStatTemplateSO> people;  // outlive the characters made from them
   BattleUnitList bystanders;
   struct NewTime {
     NewTime() { Clock::Reset(); }

@@ -114,7 +114,7 @@ TEST_F(BasicAttackTest, ManaDecidesBetweenShotReloadAndStrike) {
   EXPECT_EQ(BasicAttack::BuildBasicAttackContext(*PlainUnit(unarmed, Mine), {}).requiredRange, 1);
 }
 
-TEST_F(BasicAttackTest, ADryGunnerDrinksAndShoots) {
+TEST_F(BasicAttackTest, AGunnerWithoutManaReloadsAndShoots) {
   BagOfPotions bag;
   const CharacterPtr gunner = Gunner();
   gunner->AddEquipment(Owned(rifle));
@@ -187,7 +187,7 @@ TEST_F(BasicAttackTest, KnockbackMovesTheTargetAndKeepsItBusy) {
   EXPECT_EQ(target->body->Object().WorldPosition(), arena.battle.GetWorldPositionForGridPosition({4, 2}));
 }
 
-TEST_F(BasicAttackTest, AShotAtTheFallenIsLost) {
+TEST_F(BasicAttackTest, AShotAtADeadUnitIsLost) {
   const CharacterPtr gunner = Gunner(), victim = Dummy("A");
   ASSERT_TRUE(arena.Start({gunner}, {victim, Dummy("B")}, {{2, 2}}, {{5, 2}, {5, 4}}));
   while (gunner->Stats().currentMana == 50) arena.scene.Step();

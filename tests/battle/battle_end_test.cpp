@@ -20,7 +20,7 @@ BattleUnits UnitsOnField(const CharacterStatTemplateSO& who, const std::string& 
   return units;
 }
 
-TEST(BattleEnd, FollowsFromWhoStands) {
+TEST(BattleEnd, FollowsFromTheLivingUnits) {
   const CharacterStatTemplateSO who = PlainPerson("A");
   const struct {
     const char *players, *enemies;
@@ -46,7 +46,7 @@ TEST(BattleEnd, FollowsFromWhoStands) {
         << c.players << " against " << c.enemies << (c.timeIsUp ? ", too late" : "");
 }
 
-TEST(BattleEnd, GivesWayOnlyToAWeightierOne) {
+TEST(BattleEnd, IsReplacedOnlyByAHigherPriority) {
   const struct {
     BattleEndKind pending, requested, immediate, then;
   } cases[] = {

@@ -101,7 +101,7 @@ TEST(BattleGrid, PushesEndAtOthersAndAtTheEdge) {
                              : field.grid.TryKnockbackUnitAwayFrom(source, target, c.distance, place),
               moves);
     EXPECT_EQ(target->GridPosition(), c.destination);
-    // Only who is knocked back loses time by it.
+    // Only a knockback delays the unit.
     EXPECT_EQ(target->nextActionReadyTime > Clock::Now(), moves && c.push == Knockback);
   }
 }
@@ -119,7 +119,7 @@ TEST(BattleGrid, CellsLieAroundTheOrigin) {
   EXPECT_EQ(field.grid.GetNearestGridPositionForWorldPosition({1e9f, -1e9f}), (Vec2Int{5, 0}));
 }
 
-TEST(BattleGrid, DistancesToNobodyAreBeyondAllRanges) {
+TEST(BattleGrid, DistancesToAMissingUnitAreBeyondAllRanges) {
   Field field({"m.t..."});
   const BattleUnitRuntime *m = field.unit['m'].get(), *t = field.unit['t'].get();
   EXPECT_EQ(BattleGrid::GetGridDistance(nullptr, t), std::numeric_limits<int>::max());

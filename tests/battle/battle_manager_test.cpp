@@ -12,7 +12,7 @@ namespace {
 
 using Phase = BattleManager::BattlePhase;
 
-// Keeps to its cell: nobody reaches anybody.
+// Can't move, so no unit gets into range.
 void Rooted(CharacterStatTemplateSO& who) { who.baseMoveRange = 0; }
 
 void Kill(const BattleUnitPtr& unit) {
@@ -31,7 +31,7 @@ TEST(BattleManager, TwoTeamsFightToTheEnd) {
 }
 
 // The first end that shows doesn't always hold: the dead dissolve first, and others may join them.
-TEST(BattleManager, TheOutcomeIsWeighedUntilTheDeadHaveDissolved) {
+TEST(BattleManager, TheOutcomeCanChangeUntilTheDeadHaveDissolved) {
   const Log::Capture quiet;
   const struct {
     const char* about;
@@ -124,7 +124,7 @@ TEST(BattleManager, TheWoundedStayOutOfTheirTeam) {
     return named;
   };
 
-  // The party of four has nobody to take a place; on large maps the next ones move up.
+  // The party of four has no substitutes; on large maps the reserves move up.
   arena.battle.SetEnemyCharacterList(CharacterList(6, nullptr));
   ASSERT_TRUE(arena.battle.PrepareBattle());
   EXPECT_EQ(fighters(), "ACD");
@@ -149,7 +149,7 @@ TEST(BattleManager, TheWoundedStayOutOfTheirTeam) {
 }
 
 // Stand-ins take their models with them: the next ones live.
-TEST(BattleManager, StandInsAreFreshEachTime) {
+TEST(BattleManager, DefaultEnemiesAreFreshEachTime) {
   const Log::Capture quiet;
   Arena arena;
   for (int i = 0; i < 2; ++i) {
@@ -165,7 +165,7 @@ TEST(BattleManager, StandInsAreFreshEachTime) {
   }
 }
 
-TEST(BattleManager, SomePlacesHurtAsABattleBegins) {
+TEST(BattleManager, SomeMapsDealDamageAtTheStart) {
   const Log::Capture quiet;
   const struct {
     const char* about;

@@ -74,7 +74,7 @@ struct BattleResultDialog : ScreenTest {
   Videos videos;
 };
 
-TEST(BattleResultTexts, TellWhatCameOfIt) {
+TEST(BattleResultTexts, DescribeTheOutcome) {
   using enum BattleOutcome;
   Bag bag;
   Record record;
@@ -98,7 +98,7 @@ TEST(BattleResultTexts, TellWhatCameOfIt) {
   EXPECT_EQ(BattleResultTexts::Description({.outcome = None}, false), "");
 }
 
-TEST_F(BattleResultDialog, LeadsOnByItsOutcome) {
+TEST_F(BattleResultDialog, RunsTheActionOfItsOutcome) {
   const struct {
     std::any context;
     const char* way;
@@ -123,7 +123,7 @@ TEST_F(BattleResultDialog, LeadsOnByItsOutcome) {
   }
 }
 
-TEST_F(BattleResultDialog, TakesOneAnswer) {
+TEST_F(BattleResultDialog, AcceptsOneButtonPerOpening) {
   int paid = 0;
   BattleResultPanelContext question{.confirmAction = [&] { ++paid; }};
   question.showSecondaryButton = true;
@@ -162,7 +162,7 @@ TEST_F(BattleResultDialog, AVideoSavesTheBag) {
   EXPECT_EQ(bag.value, 7);
 }
 
-TEST_F(BattleResultDialog, AWatchedVideoIsNeverInVain) {
+TEST_F(BattleResultDialog, AWatchedVideoAlwaysPays) {
   int rewards = 0;
   BattleResultPanelContext home{
       .outcome = BattleOutcome::PlayerWin,
@@ -200,7 +200,7 @@ TEST_F(BattleResultDialog, OffersEveryFifthFloor) {
   EXPECT_EQ(chosen, 6);
 }
 
-TEST_F(BattleResultDialog, TellsEachRewardOnce) {
+TEST_F(BattleResultDialog, ListsEachRewardOnce) {
   BattleDamageStatistics statistics;
   for (BattleSide side : {BattleSide::Player, BattleSide::Player, BattleSide::Enemy})
     statistics.characterStatistics.push_back({.characterName = "双胞胎", .side = side});

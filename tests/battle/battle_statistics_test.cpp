@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(BattleStatistics, CreditsWhoIsBehindAHit) {
+TEST(BattleStatistics, CreditsTheSourceOfAHit) {
   CharacterStatTemplateSO who = PlainPerson("A");
   who.baseMaxHealth = 1000;
   auto unit = [&](BattleSide side, bool isSummon = false) { return PlainUnit(who, side, {}, isSummon); };
@@ -27,7 +27,7 @@ TEST(BattleStatistics, CreditsWhoIsBehindAHit) {
                    .type = DamageType::True,
                    .sourceKind = DamageSourceKind::Cataclysm,
                    .cataclysmType = CataclysmType::Frostbite};
-  hit(hero, frost);  // whoever it came from: the other side
+  hit(hero, frost);  // counts for the other side, whatever its source
   frost.hasSourceSide = true;
   frost.sourceSide = BattleSide::Player;
   hit(hero, frost);

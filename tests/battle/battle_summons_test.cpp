@@ -6,7 +6,7 @@
 
 namespace {
 
-// A hero in the middle of its half; nobody takes a step.
+// A hero in the middle of its half; no unit moves.
 struct BattleSummonsTest : testing::Test {
   BattleSummonsTest() { EXPECT_TRUE(arena.Start({arena.Hero("A")}, {arena.Hero("B")}, {{2, 2}}, {{5, 4}})); }
   BattleUnitPtr Summon(BattleSide side = BattleSide::Player) {
@@ -27,7 +27,7 @@ TEST_F(BattleSummonsTest, StandBeforeTheirOwner) {
   EXPECT_EQ(arena.battle.CountLivingSummons(BattleSide::Enemy, "A"), 0);
 }
 
-TEST_F(BattleSummonsTest, CrawlOutOfTheFallen) {
+TEST_F(BattleSummonsTest, SpawnAroundADeadUnit) {
   auto crawl = [&] {
     return arena.battle.TryAddSummonUnitNearGridPosition(arena.Hero("S"), BattleSide::Enemy, "B", {5, 1}, {},
                                                          1, arena.Unit(BattleSide::Enemy), 2);

@@ -20,7 +20,7 @@ TEST(BattleTemporaryObjects, NothingStaysBehindAndNothingIsTakenAwayTwice) {
     return shot;
   };
 
-  // Who leaves by itself isn't touched any more, not even when it is in use again elsewhere.
+  // An object that was released isn't touched again, even when it is reused elsewhere.
   SceneObject& shot = take();
   pools.ReturnToPool("Shot", shot);
   EXPECT_EQ(Registry::Count(), 0);

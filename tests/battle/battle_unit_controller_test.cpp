@@ -6,7 +6,7 @@
 
 namespace {
 
-// Two who stand next to each other; the first strikes every second.
+// Two adjacent units; the first strikes every second.
 struct ControllerTest : testing::Test {
   void Start(const CharacterPtr& striker, Vec2Int at = {2, 2}) {
     victim = arena.Hero("B", [](auto& who) {
@@ -60,7 +60,7 @@ TEST_F(ControllerTest, ASlowHoldsAUnitBackOnlyWhileItLasts) {
   EXPECT_EQ(hits.size(), 2u);
 }
 
-TEST_F(ControllerTest, TheStunnedWait) {
+TEST_F(ControllerTest, AStunnedUnitWaits) {
   const CharacterPtr striker = arena.Hero("A");
   Start(striker);
   striker->ApplyStun(2, {});
@@ -84,7 +84,7 @@ TEST_F(ControllerTest, WalksIntoRangeAndLosesNoTimeThere) {
   EXPECT_TRUE(hits.empty());
 }
 
-TEST_F(ControllerTest, TheRevivedActAgain) {
+TEST_F(ControllerTest, ARevivedUnitActsAgain) {
   const CharacterPtr striker = arena.Hero("A");
   Start(striker);
   ASSERT_TRUE(arena.battle.RegisterPlayerUnit(arena.Hero("C"), {0, 0}));

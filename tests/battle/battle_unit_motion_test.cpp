@@ -40,7 +40,7 @@ TEST_F(MotionTest, AWalkLastsByItsSteps) {
   }
 }
 
-// Whoever is struck on the way is thrown about, but ends where the rules have it. Seen or unseen, it takes
+// A unit struck on its walk recoils, but ends on its cell. Watched or unwatched, it takes
 // as long.
 TEST_F(MotionTest, EveryMotionEndsAtTheRestPlace) {
   float times[2];

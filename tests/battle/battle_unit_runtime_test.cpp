@@ -46,7 +46,7 @@ TEST_F(BattleUnitTest, PoliciesChooseAmongThoseInRange) {
   const BattleUnitPtr dying = Add({5, 2}, 10), halfFar = Add({3, 2}, 50), half = Add({1, 2}, 50);
   EXPECT_EQ(Choose(9, LowestHealthPercent), dying);
   EXPECT_EQ(Choose(3, LowestHealthPercent), half);
-  EXPECT_EQ(Choose(0, LowestHealthPercent), dying);  // nobody in range: somebody to walk to
+  EXPECT_EQ(Choose(0, LowestHealthPercent), dying);  // none in range: a target to walk to
   unit->character->SetCurrentTargetPolicy(LowestHealthPercent);
   EXPECT_EQ(Choose(9), dying);
   const Random::Script last({1});
@@ -61,7 +61,7 @@ TEST_F(BattleUnitTest, TauntsComeBeforeRange) {
   EXPECT_EQ(Choose(1), taunting);
 }
 
-TEST_F(BattleUnitTest, NobodyLeftIsNoPlan) {
+TEST_F(BattleUnitTest, ThereIsNoPlanWithoutOpponents) {
   EXPECT_FALSE(unit->DecideAction({}, 0, distance, 1));
   Add({1, 2}, 0);
   EXPECT_FALSE(unit->DecideAction(enemies, 0, distance, 1));
@@ -132,7 +132,7 @@ TEST_F(BattleUnitTest, ASkillMayChooseItsTarget) {
   EXPECT_EQ(plan->requiredRange, 7);
   EXPECT_EQ(plan->targetDistance, 5);
 
-  for (bool answers : {true, false}) {  // nobody, or no opinion: the ordinary target at the ordinary range
+  for (bool answers : {true, false}) {  // no target, or no answer: the ordinary target at the ordinary range
     resolver.chosen = answers ? nullptr : far;
     resolver.answers = answers;
     plan = unit->TryDecideImmediatePrimarySkillAction(enemies, 0, distance);

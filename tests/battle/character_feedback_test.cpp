@@ -113,7 +113,7 @@ TEST(SkillTelegraph, ABarRunsUpTheCharacterAndIsGone) {
   EXPECT_EQ(body.GetSkillTelegraphDuration(), 0);
 }
 
-TEST(BattleUnitDeathView, TheFallenDissolveOnTheirCell) {
+TEST(BattleUnitDeathView, DeadUnitsDissolveOnTheirCell) {
   Onlookers field;
   CharacterBase& body = field.Theirs();
   CharacterHudView& bars = *body.Object().FindInChildren<CharacterHudView>();

@@ -109,7 +109,7 @@ TEST(PooledImpactTint, TintsNeverAddUp) {
   ExpectColor(sprite.Look().tint, PooledImpactTintController::RetintColor(grey, blue));
 }
 
-TEST(AimLine, ShowsDuringTheWindupWhileBothStand) {
+TEST(AimLine, ShowsDuringTheWindupWhileBothLive) {
   Onlookers field;
   const AimLineModuleSO module;
   SkillContext context(nullptr, {}, field.Ours().Runtime(), field.Theirs().Runtime());

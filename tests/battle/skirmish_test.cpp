@@ -29,7 +29,7 @@ TEST(Skirmish, EveryBattleEndsAndLeavesNothingBehind) {
   EXPECT_EQ(quiet.Count(Log::Level::Error), 0);
 }
 
-// Nobody's look may change a battle: players watch what simulations reckon.
+// Watching must not change a battle: simulations predict what players see.
 TEST(Skirmish, RunsTheSameWatchedAndUnwatched) {
   const Log::Capture quiet;
   auto story = [](uint64_t seed) {

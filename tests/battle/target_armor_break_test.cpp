@@ -31,7 +31,7 @@ TEST(TargetArmorBreak, IsRefreshedAndNeverStacks) {
   EXPECT_FLOAT_EQ(armor(first)[0].value, -1);
   EXPECT_FLOAT_EQ(armor(first)[0].remainingDuration, 4);
 
-  // Whoever fell during the wind-up is replaced.
+  // A target that died during the wind-up is replaced.
   first->ReceiveDamage({.baseDamage = 1e6f, .type = DamageType::True});
   EXPECT_EQ(use(first), second);
   EXPECT_EQ(armor(second).size(), 1u);

@@ -56,7 +56,7 @@ void BattleHUDPanel::RefreshBattleSpeed() {
   kit::SetButtonText(*speed_, std::to_string(battle ? battle->BattleSpeedLevel() : 1) + "x");
 }
 
-// A success needs no word: the battle is over.
+// A success needs no toast: the battle is over.
 void BattleHUDPanel::HandleEscapeClicked() {
   BattleManager* battle = BattleManager::Instance();
   if (!battle) return;

@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "kit/ui_panel.h"
 
-// The two buttons over a battle: flee, and faster.
+// The two buttons over a battle: escape and speed.
 class BattleHUDPanel : public UIPanel {
  protected:
   void OnBuild() override;

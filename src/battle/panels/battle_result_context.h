@@ -17,7 +17,7 @@ struct EndlessStartFloorSelectionContext {
   std::function<void(int floor)> confirmAction;
 };
 
-// What the result dialog shows and what its buttons do. Empty actions mean the usual ways out.
+// What the result dialog shows and what its buttons do. Empty actions fall back on IBattleHost.
 struct BattleResultPanelContext {
   BattleOutcome outcome = BattleOutcome::None;
   std::string overrideText;             // the title

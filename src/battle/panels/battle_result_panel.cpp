@@ -22,7 +22,7 @@ void BattleResultPanel::UpdateBestExtractedBagValueFromCurrentBag() {
     record->TrySetBestExtractedBagValue(GetCurrentBagTotalValue());
 }
 
-// Looks. What is placed here without numbers is arranged at each opening.
+// Layout. Elements without a position here are placed by Arrange at each opening.
 
 void BattleResultPanel::OnBuild() {
   SceneObject& dialog = Object();
@@ -141,7 +141,7 @@ void BattleResultPanel::ShowTexts() {
   description_->Object().SetActive(!IsBlank(description));
 }
 
-// The tune of the outcome, and after it that of whoever has a new level.
+// Plays the outcome's tune, then the level-up sound if a member gained a level.
 Routine BattleResultPanel::PlayTunes(Context shown) {
   const bool won = shown->outcome == BattleOutcome::PlayerWin;
   if (shown->outcome != BattleOutcome::None) UIAudio::PlayJingle(won ? "sfx_victory" : "sfx_defeat");
@@ -221,7 +221,7 @@ void BattleResultPanel::ClearBagIfFailure() {
   if (auto* items = ICarriedItems::Current()) items->ClearBagInventory();
 }
 
-// The video for a reward.
+// The rewarded ad.
 
 static bool IsSharedOffer(const AdRewardOffer& offer) {
   return offer.kind == AdRewardKind::SuccessfulEvacuationReward;

@@ -6,8 +6,8 @@
 #include "battle/panels/battle_statistics_table.h"
 #include "kit/slide_animated_panel.h"
 
-// Closes a battle or a run; also the game's general question. Opened with a BattleResultPanelContext, a
-// BattleOutcome, or nothing. One button acts once an opening; while a video is pending none does.
+// Ends a battle or a run; also the general confirmation dialog. Opened with a BattleResultPanelContext, a
+// BattleOutcome, or nothing. Only one button acts per opening, and none while a video is pending.
 class BattleResultPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
@@ -25,7 +25,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
   using Context = std::shared_ptr<const BattleResultPanelContext>;  // a pending video keeps its own
   void BuildFloorChooser();
   Routine PlayTunes(Context shown);
-  void Arrange();  // stacked from the lower edge; what is hidden takes no room
+  void Arrange();  // stacks from the lower edge; hidden elements take no space
 
   void ShowTexts();
   void RefreshButtons();
@@ -38,7 +38,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
   void LeaveTheUsualWay();
   void BackToMainMenu();
   void ClearBagIfFailure();
-  // Runs what a button is for, once an opening, and closes; unless that has opened the dialog anew.
+  // Runs a button's action, once per opening, then closes unless the action has reopened the dialog.
   void Act(const std::function<void()>& action);
 
   void SelectFloor(int floor);

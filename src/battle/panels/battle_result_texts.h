@@ -3,11 +3,11 @@
 
 #include "battle/panels/battle_result_context.h"
 
-// The words of the result dialog.
+// The texts of the result dialog.
 namespace BattleResultTexts {
 
 std::string Title(const BattleResultPanelContext& context);
-// `tableShown`: the table of statistics tells the experience. An extraction that beats the record is noted.
+// `tableShown`: the statistics table shows the experience. An extraction that beats the record is stored.
 std::string Description(const BattleResultPanelContext& context, bool tableShown);
 std::string Statistic(float value);  // "1.2K"
 

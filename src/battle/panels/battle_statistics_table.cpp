@@ -102,7 +102,7 @@ void AddHealingCell(SceneObject& row, BattleSide side, float healing) {
 
 using Rewards = std::vector<BattleExpRewardInfo>;
 
-// Each is told once: by its id, else by its name.
+// Each member is listed once: by its id, else by its name.
 std::optional<BattleExpRewardInfo> TakeReward(Rewards& untold,
                                               const BattleCharacterDamageStatistics& character) {
   auto found = std::ranges::find_if(untold, [&](const BattleExpRewardInfo& reward) {

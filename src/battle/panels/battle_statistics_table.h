@@ -6,7 +6,7 @@
 #include "engine/ui/scroll.h"
 #include "engine/ui/widgets.h"
 
-// Who did what in a battle, one side a page.
+// Damage, healing and experience of each character, one page per side.
 class BattleStatisticsTable : public Component {
  public:
   void Show(const BattleDamageStatistics& statistics, std::vector<BattleExpRewardInfo> expRewards);

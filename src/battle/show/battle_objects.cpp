@@ -16,10 +16,10 @@
 #include "engine/draw/world_text.h"
 #include "kit/obj_pools.h"
 
-// The pictures of the battle are drawn at 96 units a cell's unit.
+// Battle pictures have 96 units per world unit.
 static constexpr float PictureUnit = 1 / 96.0f;
 
-// Who stands in a body until the battle binds somebody real, and for enemies that nobody chose.
+// The template of an unbound body, and of default enemies.
 static const CharacterStatTemplateSO& Dummy() {
   static const CharacterStatTemplateSO dummy = [] {
     CharacterStatTemplateSO person;
@@ -44,7 +44,7 @@ static SceneObject& BuildBody(SceneObject& parent, const char* name, float forwa
   auto& body = unit.Add<Body>();
   body.characterTemplate = &Dummy();
   body.facesLeft = forward < 0;
-  // Numbers rise between the bars and whoever stands in the row above, side by side when they come fast.
+  // Numbers rise between the bars and the row above, side by side when they follow quickly.
   body.feedback.damagePopupOffset = {0, 1.35f};
   body.feedback.statusPopupLift = 0.62f;
   body.feedback.damagePopupVerticalMove = 0.4f;

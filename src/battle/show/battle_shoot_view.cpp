@@ -38,7 +38,7 @@ Routine BattleShootView::PlayShot(Vec2 target, const SkillProjectileStyleSO* sty
   const Ref<SceneObject> tracer = style ? nullptr : TakeEffect(tracerPoolTag, origin);
   if (tracer && way.Length() > 0.01f)
     tracer->SetLocalRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
-  // By where the shooter stands: its picture may be thrown about, if anybody looks.
+  // Uses the shooter's rest place: its picture moves only in a watched battle.
   const float seconds = FlightTime(Distance(Get<CharacterBase>().WorldPosition() + muzzleOffset, target));
   for (float elapsed = 0; elapsed < seconds;) {
     elapsed += Clock::Delta();

@@ -1,12 +1,12 @@
 #pragma once
 
-// Whether anybody looks at the battle. Without spectators nothing is built, moved or coloured for the eye,
+// Whether the battle is watched. An unwatched battle builds, moves and colours no visuals,
 // but every wait lasts as long, so that a battle runs to the same end either way.
 namespace BattleShow {
 
 bool Watched();
 
-// While it lives, battles run unseen. For tests, benchmarks and simulations.
+// While it lives, battles run unwatched. For tests, benchmarks and simulations.
 class Unwatched {
  public:
   Unwatched();

@@ -6,7 +6,7 @@
 
 #include "kit/obj_pools.h"
 
-// A handful: searched in order. Those that were destroyed without a word read as missing.
+// Few enough for a linear search. Objects destroyed elsewhere read as missing.
 static std::vector<Ref<BattleTemporaryObjectHandle>> active;
 
 void BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(SceneObject* target) {

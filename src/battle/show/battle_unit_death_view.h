@@ -6,7 +6,7 @@
 
 class Sprite;
 
-// Dissolves the fallen. Meanwhile the unit holds its cell, and the battle waits with its end.
+// Dissolves a dead unit. Meanwhile the unit holds its cell, and the battle's end waits.
 class BattleUnitDeathView : public Component {
  public:
   std::vector<Ref<Sprite>> dissolveRenderers;

@@ -22,7 +22,7 @@ float BattleUnitSummonSpawnView::PlaySpawnAnimationFrom(Vec2 sourceWorldPosition
   body.SetLocalScale(restScale_ * std::clamp(startScaleMultiplier, 0.01f, 1.0f));
   const Motion hop = Motions::Hop(body, end, std::max(jumpHeight, 0.0f), seconds);
   const Motion growth = Motions::Scale(body, restScale_, seconds);
-  // Pushed meanwhile, it lands where it belongs now.
+  // A unit that was pushed meanwhile lands on its current cell.
   hop.OnDone([this] {
     if (auto* motion = Find<BattleUnitMotion>()) motion->SnapToOrigin();
   });

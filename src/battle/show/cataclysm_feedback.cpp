@@ -189,7 +189,7 @@ void CataclysmFeedback::Build(CataclysmType type, Sprite& picture) {
        .style = {.size = 4, .color = look.wordColor, .outline = 0.22f, .outlineColor = look.wordOutline}});
 }
 
-// Over the character where it stands now, and as large as what it rides now.
+// Follows the character's position and the size of its current vehicle.
 void CataclysmFeedback::Arrange(CataclysmType type, const Sprite& picture) {
   const Look& look = LookOf(type);
   Visual& visual = VisualOf(type);

@@ -49,7 +49,7 @@ Rect PaintFrame(Painter& painter, const Rect& frame, Color ground) {
   return inside;
 }
 
-// A whole figure would be too small to know.
+// Shows only the head: a whole figure would be too small to recognise.
 void PaintHead(Painter& painter, const Picture& figure, const Rect& area) {
   constexpr float PortraitSize = 58;
   constexpr Vec2 HeadCenter{0.5f, 0.68f};

@@ -7,7 +7,7 @@
 class CharacterBase;
 class CharacterRuntime;
 
-// The letter and the ground of a cataclysm's badge; empty for none.
+// The letter and background of a cataclysm's badge; empty for none.
 struct CataclysmBadge {
   const char* letter = "";
   Color ground = Color::Clear;
@@ -37,7 +37,7 @@ class CharacterHudView : public Renderable {
   TextLayout letter_;
 };
 
-// Keeps the bars above their character, upright, and their values true.
+// Keeps the bars upright above their character, and their values current.
 class CharacterHudBinder : public Component {
  public:
   Vec2 worldOffset{0, 0.98f};  // the middle of the plate, from that of the cell

@@ -97,7 +97,7 @@ Routine HookPullSkillView::Pull() {
   if (target_) target_->SetRestPlace(target_->WorldPosition(), true);
 }
 
-// Calls with 0 … 1 each frame, the last time with 1.
+// Calls with the progress from 0 to 1 each frame, the last time with 1.
 Routine HookPullSkillView::Phase(float seconds, std::function<void(float)> show) {
   seconds = std::max(seconds, 0.01f);
   for (float elapsed = 0; elapsed < seconds;) {

@@ -7,7 +7,7 @@
 class Sprite;
 class Trail;
 
-// Recolours an effect, again and again, always from the colours it was made in.
+// Recolours a pooled effect, always starting from its original colours.
 class PooledImpactTintController : public Component {
  public:
   void ApplyTint(Color tint);

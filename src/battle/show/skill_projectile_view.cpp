@@ -19,7 +19,7 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// Templates are known by the names of their pools; who takes one may keep it.
+// A template is named after its pool; the caller owns the object that it takes.
 SceneObject* TakeTemplate(const std::string& name) {
   ObjPools* pools = IsBlank(name) ? nullptr : ObjPools::Instance();
   return pools ? pools->GetPooledObject(name) : nullptr;
@@ -29,7 +29,7 @@ float ValueAt(const Curve& curve, float t, float otherwise) {
   return curve.keys.empty() ? otherwise : curve.At(t);
 }
 
-// Grows and fades, then is gone.
+// Grows and fades, then destroys itself.
 class FallbackImpactView : public Component {
  public:
   float size = 0.4f;

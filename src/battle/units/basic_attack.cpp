@@ -107,7 +107,7 @@ Routine BasicAttack::PayForShot(Context context, bool tryReload) {
   context->isOutOfEnergyMeleeFallback = true;
 }
 
-// Who fell meanwhile drinks nothing.
+// An attacker that died meanwhile uses no potion.
 bool BasicAttack::TryReloadMana() {
   const BattleUnitPtr& unit = controller_.Unit();
   ICarriedItems* items = ICarriedItems::Current();
@@ -198,7 +198,7 @@ void BasicAttack::DealFollowUpAttack(const BasicAttackTraitContext& context, Cha
   ApplySummonOnHitEffects(*actor, target, result);
 }
 
-// Those whom traits named; without any, whoever stands nearest to the target.
+// The targets that traits named; without any, the opponent nearest to the target.
 BattleUnitList BasicAttack::ResolveChainShotTargets(const BasicAttackTraitContext& context) const {
   const auto isValid = [&](const BattleUnitPtr& unit) {
     return unit && unit != context.targetUnit && unit->IsAlive();
@@ -244,7 +244,7 @@ void BasicAttack::ApplySummonOnHitEffects(const CharacterRuntime& actor, Charact
   if (owner && owner->IsAlive()) owner->Stats().RestoreMana(actor.SummonOwnerManaRestoreOnHit());
 }
 
-// The show. All of it lasts as long when nobody looks.
+// Visuals. They last as long in an unwatched battle.
 
 static BattleUnitMotion* MotionOf(const BattleUnitRuntime& unit) {
   BattleUnitMotion* motion = unit.body ? unit.body->Motion() : nullptr;

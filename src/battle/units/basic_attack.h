@@ -36,7 +36,7 @@ class BasicAttack {
  public:
   explicit BasicAttack(BattleUnitController& controller) : controller_(controller) {}
 
-  // Only who may reload looks for potions; others without mana plan the strike.
+  // Only units that may reload look for potions; others without mana plan a strike.
   static BasicAttackContext BuildBasicAttackContext(const BattleUnitRuntime& unit,
                                                     const BattleSettings& settings);
   static const EquipmentData* GetBasicAttackWeaponData(const CharacterRuntime& character,

@@ -35,7 +35,7 @@ const BattleUnitList& BattleUnitController::Opponents() const {
   return manager_->GetOpposingUnits(unit_->side);
 }
 
-// The clock. A fallen unit keeps it running: it may be revived.
+// The action loop. It goes on for a dead unit, which may be revived.
 
 Routine BattleUnitController::ActionLoop() {
   for (;;) {

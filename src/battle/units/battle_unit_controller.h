@@ -9,8 +9,8 @@
 class BattleManager;
 class CharacterBase;
 
-// The clock of one unit: it waits until it may act, decides, walks into range, then casts or attacks, and
-// rests. Everybody runs at once; a stop ends an action where it stands.
+// One unit's action loop: it waits until it may act, decides, walks into range, casts or attacks, and
+// rests. All units run concurrently; a stop aborts the current action.
 class BattleUnitController : public Component {
  public:
   void Initialize(BattleManager& manager, BattleUnitPtr unit);
@@ -26,7 +26,7 @@ class BattleUnitController : public Component {
   // Moves the unit into range of a target and shows the walk. `log` writes how far.
   Routine Approach(BattleUnitPtr target, int range, bool log);
   bool CanReach(const BattleUnitRuntime& target, int range) const;  // both alive, and in range
-  // The target anew, after a walk: a taunt may have begun, somebody may stand nearer.
+  // Chooses the target again after a walk: a taunt may have begun, or another opponent may be nearer.
   BattleUnitPtr ChooseTargetAgain(const BattleActionPlan& plan) const;
 
   float ComputeActionInterval() const;

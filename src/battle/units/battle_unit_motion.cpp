@@ -52,7 +52,7 @@ void BattleUnitMotion::Walk(const std::vector<Vec2>& path, float seconds) {
 // Tilts into the direction of the blow.
 static float Tilt(Vec2 direction, float angle) { return direction.x >= 0 ? -angle : angle; }
 
-// Nothing has a direction to a point on its own place.
+// A point at the unit's own position has no direction.
 static Vec2 Direction(Vec2 offset, Vec2 otherwise) {
   return offset.Length() < 0.01f ? otherwise : offset.Normalized();
 }

@@ -9,12 +9,12 @@ struct CharacterStatTemplateSO;
 
 // Walks, lunges and recoils. A unit's rest place is always that of its cell, whatever moves its body: every
 // motion ends there, and a new one interrupts the last from where the body is. The routines last as long
-// when nobody looks.
+// in an unwatched battle.
 class BattleUnitMotion : public Component {
  public:
   struct MoveTiming {
     float durationPerCell = 0.08f, minDuration = 0.08f, maxDuration = 0.28f;
-  } moveTiming;  // unless its character has its own
+  } moveTiming;  // used unless the character has its own
   float attackForwardDistance = 0.35f, attackLift = 0.06f, attackTiltAngle = 8;
   float attackOutDuration = 0.12f, attackBackDuration = 0.14f;
   float hitBackDistance = 0.25f, hitTiltAngle = 12;
@@ -27,8 +27,8 @@ class BattleUnitMotion : public Component {
   Vec2 RestPlace() const { return restPlace_; }
   void SetRestPlace(Vec2 world) { restPlace_ = world; }
   void SetOriginFromCurrent() { SetRestPlace(Object().WorldPosition()); }
-  void SnapToOrigin();     // stops what runs
-  void KillActiveTween();  // where it is
+  void SnapToOrigin();     // stops the running motion
+  void KillActiveTween();  // leaves the body where it is
 
   Routine PlayMoveMotion(std::vector<Vec2> path, int movedSteps);
   Routine PlayAttackMotion(Vec2 target);

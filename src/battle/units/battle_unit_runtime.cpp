@@ -46,7 +46,7 @@ bool BattleUnitRuntime::IsDeathVisualPlaying() const { return body && body->IsDe
 int BattleUnitRuntime::AttackRange() const { return std::max(1, character->CurrentAttackRange()); }
 int BattleUnitRuntime::MoveRange() const { return std::max(0, character->CurrentMoveRange()); }
 
-// Clocks.
+// Timers.
 
 void BattleUnitRuntime::DelayNextAction(float seconds) {
   nextActionReadyTime = std::max(nextActionReadyTime, Clock::Now() + std::max(0.0f, seconds));

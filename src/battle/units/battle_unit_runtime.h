@@ -18,7 +18,7 @@ struct BattleActionPlan {
   bool usesCustomSkillTargeting = false;  // a skill module chose the target: it is kept
 };
 
-// One fighter: who it is, where it stands, when it may act, and whom it would attack. Plain rules: it works
+// One unit's battle state: character, cell, action timing and target choice. It holds only rules and works
 // with and without an object on the field.
 class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime> {
  public:
@@ -36,14 +36,14 @@ class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime>
   Vec2Int GridPosition() const { return cell_; }
   void SetGridPosition(Vec2Int cell) { cell_ = cell; }  // only for the grid
 
-  bool IsAlive() const;  // model and body agree on it
+  bool IsAlive() const;  // both model and body must be alive
   bool IsPendingRevive() const { return character->IsPendingRevive(); }
   bool BlocksCell() const;  // also while it dissolves or waits for a revive
   bool IsDeathVisualPlaying() const;
   int AttackRange() const;  // at least 1
   int MoveRange() const;    // at least 0
 
-  // Clocks, in game time.
+  // Timers, in game time.
   double nextActionReadyTime = 0;
   double nextSkillReadyTime = 0;
   void DelayNextAction(float seconds);  // never brings it forward
@@ -66,7 +66,7 @@ class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime>
                                                                        double now,
                                                                        const DistanceTo& distance);
 
-  // Targets: those who taunt before all others, then those in range, then by policy. The unit's own policy
+  // Targets: taunting units first, then those in range, then by policy. The unit's own policy is used
   // when none is given.
   using Policy = std::optional<BattleTargetPolicy>;
   BattleUnitPtr SelectTargetForRange(const BattleUnitList& candidates, const DistanceTo& distance, int range,
@@ -77,7 +77,7 @@ class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime>
   static BattleUnitList FilterTargetsInRange(const BattleUnitList& candidates, const DistanceTo& distance,
                                              int range);
 
-  // A gauge that fills with speed, for modes that don't go by the clocks.
+  // A gauge that fills with speed, for modes that don't use the timers.
   float actionGauge = 0;
   void TickGauge(float deltaTime, float gaugeMax, float gaugeGainPerSpeed);
   bool IsActionReady(float gaugeThreshold, double now) const;

@@ -142,10 +142,10 @@ HealingResult CharacterBase::Heal(const HealingInfo& info) {
   return result;
 }
 
-// Death and return.
+// Death and revival.
 
-// A hit may contain another that kills already; then this runs twice, and the second time knows better
-// whether the dead will come back.
+// A nested hit may have killed the character already. Then this runs twice, and only the second run knows
+// whether a revive is pending.
 void CharacterBase::Die() {
   InterruptActivePrimarySkill();
   showsAlive_ = false;

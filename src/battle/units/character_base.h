@@ -19,15 +19,15 @@ class CharacterHudBinder;
 class Sprite;
 
 // Shows one character on the field and acts for it there. The rules stay with the model: every change goes to
-// it first, and is then copied to what is shown. A battle binds the model it needs; at its end the body lets
-// go of it.
+// it first, and is then copied to the visuals. A battle binds a model to the body and releases it at
+// its end.
 class CharacterBase : public Component, public ICharacterView {
  public:
   ~CharacterBase() override { ForgetRuntime(); }
 
   const CharacterStatTemplateSO* characterTemplate = nullptr;  // for a model of its own, until one is bound
   int level = 1;
-  bool facesLeft = false;  // people are drawn facing the other side, vehicles to the right
+  bool facesLeft = false;  // characters are drawn facing the other side, vehicles to the right
 
   const CharacterPtr& Runtime() const { return runtime_; }
   void BindRuntime(const CharacterPtr& runtime);
@@ -37,7 +37,7 @@ class CharacterBase : public Component, public ICharacterView {
   virtual void Activate();
   virtual void Deactivate();
 
-  // Hits and heals, with all that is seen of them.
+  // Hits and heals, with their feedback.
   DamageResult TakeDamage(const DamageInfo& info) override;
   void TakeDamage(float damage);  // physical, never critical, from an unknown source
   HealingResult Heal(const HealingInfo& info) override;
@@ -59,7 +59,7 @@ class CharacterBase : public Component, public ICharacterView {
   void DebugSetLevel(int targetLevel);
   void DebugPlaySkillTelegraph();
 
-  // Where it stands. Its picture may still be on the way there, or lunge and recoil around it: rules never
+  // The rest place. The picture may still be moving there, or lunge and recoil around it: rules never
   // depend on that.
   Vec2 WorldPosition() const override;
   void SetRestPlace(Vec2 world, bool snap);
@@ -87,7 +87,7 @@ class CharacterBase : public Component, public ICharacterView {
     return cast.ExtendCooldownRemaining(percent);
   }
 
-  // What is seen of it.
+  // Visuals.
   void ShowStatusPopup(const std::string& content) override { feedback.ShowStatusPopup(content); }
   void TryPlayHealImpact(float applied) override { feedback.TryPlayHealImpact(applied); }
   void PlayFrostbiteFreezeFeedback() override { cataclysms.Play(CataclysmType::Frostbite); }
@@ -103,10 +103,10 @@ class CharacterBase : public Component, public ICharacterView {
   void ResetBattleVisualState();
   void HideBattleVisualImmediately();
 
-  // For what is only seen of it. Looks run apart from the cast: they must not change whose blow comes first.
+  // For purely visual routines. They run apart from the cast, so that they can't change the order of hits.
   RoutineHandle StartLook(Routine look);
 
-  // Its other parts; each may be missing.
+  // Sibling components; each may be missing.
   Sprite* BodySprite() const { return picture_.Get(); }
   BattleUnitMotion* Motion() const { return motion_.Get(); }
   BattleShootView* ShootView() const { return shootView_.Get(); }

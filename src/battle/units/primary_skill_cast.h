@@ -19,7 +19,7 @@ class PrimarySkillCast {
   // Null while the skill is not learned. `applyTraits` runs the traits' before-cast hook on the context.
   Context BuildContext(const CharacterPtr& target, bool applyTraits = true);
 
-  // False when nothing was started. The cooldown begins now; both its clocks are set before the first step,
+  // False when nothing was started. The cooldown begins now; both its timers are set before the first step,
   // so that a reset within the cast lasts.
   bool Use(const CharacterPtr& target);
   void Interrupt();
@@ -32,7 +32,7 @@ class PrimarySkillCast {
   float WindupTime() const { return data_.windupTime; }
   bool HasSkill() const { return skill_ != nullptr; }
 
-  // Each also reaches the clock of the unit in battle.
+  // Each also sets the battle unit's timer.
   void ResetCooldown();
   void ReduceCooldownRemaining(float percent);
   bool ExtendCooldownRemaining(float percent);

@@ -15,7 +15,7 @@ Routine SkillAction::ExecutePrimarySkill(BattleUnitPtr target) {
     co_await controller_.attack.ExecuteBasicAttack(target, attack);
     co_return;
   }
-  // What still flies after the recovery lands by itself.
+  // Projectiles still in flight after the recovery land on their own.
   const float seconds = body->GetPrimarySkillExecutionDuration();
   if (seconds > 0) co_await Wait(seconds);
   if (controller_.Manager().VerboseLog())

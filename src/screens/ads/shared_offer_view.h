@@ -14,7 +14,7 @@ class SharedOfferView : public Component {
 
   void OnEnable() override;  // overrides call it
   void OnUpdate() override;
-  void ShowContent(SceneObject& content, bool shown);  // a hidden view takes no room in a layout
+  void ShowContent(SceneObject& content, bool shown);  // a hidden view takes no space in a layout
   static bool IsClaimInProgress();
 
  private:
