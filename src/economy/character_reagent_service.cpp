@@ -2,16 +2,13 @@
 
 #include <fmt/format.h>
 
+#include "basics/refusal.h"
 #include "characters/character_runtime.h"
+#include "economy/reagent_crafting_service.h"
 #include "inventory/inventory_manager.h"
 
 namespace CharacterReagentService {
 namespace {
-
-bool Refuse(std::string& reason, std::string text) {
-  reason = std::move(text);
-  return false;
-}
 
 const ReagentItemData* AsFinishedReagent(const ItemData* item) {
   const auto* reagent = dynamic_cast<const ReagentItemData*>(item);
@@ -53,9 +50,13 @@ const ReagentItemData* FindFinishedReagent(std::string_view itemId) {
   return AsFinishedReagent(InventoryManager::Require().FindItemById(itemId));
 }
 
-const ReagentItemData* FindUnlockedUpgrade(const ReagentItemData&, std::string& reason) {
-  reason = "该试剂无法升级。";
-  return nullptr;
+const ReagentItemData* FindUnlockedUpgrade(const ReagentItemData& reagent, std::string& reason) {
+  const ReagentCraftRecipe* recipe = ReagentCraftingService::GetUpgradeRecipeForInput(reagent.itemID);
+  if (!recipe) reason = "该试剂无法升级。";
+  if (!recipe || !ReagentCraftingService::IsUpgradeRecipeUnlocked(recipe, reason)) return nullptr;
+  const ReagentItemData* output = FindFinishedReagent(recipe->outputItemId);
+  if (!output) reason = "该物品不是成品试剂。";
+  return output;
 }
 
 bool CanUpgradeAppliedReagent(const CharacterRuntime* target, int slotIndex, std::string& reason) {

@@ -2,8 +2,10 @@
 
 #include "basics/resources.h"
 #include "economy/building_definition.h"
+#include "economy/tools/tool_definition.h"
 #include "items/vehicle_definition.h"
 
 void RegisterEconomyDefinitions() {
   Definitions::Register<ResourceConfigSO, BuildingDefinitionSO, VehicleDefinitionSO, VehicleDatabaseSO>();
+  Definitions::Register<ToolResourceDefinitionSO, ToolCraftRecipeSO, ToolRecipeDatabaseSO>();
 }

@@ -156,6 +156,22 @@ bool InventoryManager::TryConsumeWarehouseMaterial(MaterialKind kind, int amount
   return true;
 }
 
+int InventoryManager::GetCollectibleWarehouseItemCount() const {
+  return CollectibleStock::Count(containers.Pages(ItemType::BuildingMaterial));
+}
+
+bool InventoryManager::TryPreviewCollectibleWarehouseConsumption(int count,
+                                                                 CollectibleUnits* previewItems) const {
+  return CollectibleStock::TryPreview(containers.Pages(ItemType::BuildingMaterial), count, previewItems);
+}
+
+bool InventoryManager::TryConsumeCollectibleWarehouseItems(int count, CollectibleUnits* consumedItems) {
+  if (!CollectibleStock::TryTake(containers.Pages(ItemType::BuildingMaterial), count, consumedItems))
+    return false;
+  if (count > 0) OnWarehouseChanged.Raise();
+  return true;
+}
+
 bool InventoryManager::TryConsumeRuntime(const ItemPtr& item, int count) {
   if (!item) return false;
   if (count <= 0) return true;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/object.h"
+#include "inventory/collectible_stock.h"
 #include "inventory/inventory_capacity.h"
 #include "inventory/inventory_containers.h"
 #include "inventory/item_marks.h"
@@ -50,6 +51,12 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   bool TryConsumeMaterialWarehouseItem(const ItemData& item, int count);
   bool TryConsumeWarehouseMaterial(MaterialKind kind, int amount);
   bool TryConsumeRuntime(const ItemPtr& item, int count);  // from this stack only
+
+  // Paying with any collectibles from the warehouse; see CollectibleStock.
+  int GetCollectibleWarehouseItemCount() const;
+  bool HasCollectibleWarehouseItems(int count) const { return GetCollectibleWarehouseItemCount() >= count; }
+  bool TryPreviewCollectibleWarehouseConsumption(int count, CollectibleUnits* previewItems) const;
+  bool TryConsumeCollectibleWarehouseItems(int count, CollectibleUnits* consumedItems);
 
   // Sorting and selling.
   int SortWarehouse(ItemType type);

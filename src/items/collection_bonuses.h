@@ -3,6 +3,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/service.h"
+#include "items/building_material_data.h"
 #include "items/equip_item_runtime.h"
 
 // Permanent bonuses from the player's collection. Percents are fractions.
@@ -11,6 +12,11 @@ class ICollectionBonuses : public Service<ICollectionBonuses> {
   virtual ~ICollectionBonuses() = default;
   Event<> OnCollectionChanged;
   virtual bool IsCollected(std::string_view itemID) const = 0;
+  virtual int GetCollectionLevel(std::string_view itemID) const = 0;  // 0: not collected
+  bool IsCollectionMaxLevel(const BuildingMaterialItemData* item) const {
+    const int maxLevel = item ? item->GetCollectibleMaxLevel() : 0;
+    return maxLevel > 0 && GetCollectionLevel(item->itemID) >= maxLevel;
+  }
 
   // Battle bonuses.
   virtual void ReapplyCurrentBuffToPlayers() = 0;  // the stat bonuses of all owned characters

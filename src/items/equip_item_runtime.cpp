@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
@@ -15,11 +16,6 @@ namespace {
 constexpr const char* NoEquipment = "装备数据为空。";
 
 std::string SlotsFull(int slots) { return fmt::format("词条槽已满，最大数量：{}。", slots); }
-
-bool Refuse(std::string& reason, std::string why) {
-  reason = std::move(why);
-  return false;
-}
 
 template <class T, class Matches>
 bool RemoveLast(std::vector<T>& list, Matches matches) {

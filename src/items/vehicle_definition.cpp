@@ -27,6 +27,11 @@ Picture VehicleDefinitionSO::GetBattleSprite(std::string_view variantId) const {
   return variant && variant->battleSpriteOverride ? variant->battleSpriteOverride : baseBattleSprite;
 }
 
+CataclysmType VehicleDefinitionSO::GetCataclysmType(std::string_view variantId) const {
+  const VehicleVariantEntry* variant = GetVariant(variantId);
+  return variant && variant->HasCataclysm() ? variant->cataclysmType : CataclysmType::None;
+}
+
 CataclysmSourceSnapshot VehicleDefinitionSO::CreateCataclysmSnapshot(std::string_view variantId,
                                                                      int vehicleLevel) const {
   const VehicleVariantEntry* variant = GetVariant(variantId);

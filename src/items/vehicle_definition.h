@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -59,6 +60,7 @@ struct VehicleDefinitionSO : Definition {
   const VehicleVariantEntry* GetVariant(std::string_view variantId) const;
   std::string ResolveVariantId(std::string_view requestedVariantId) const;
   Picture GetBattleSprite(std::string_view variantId) const;
+  CataclysmType GetCataclysmType(std::string_view variantId) const;  // None for a plain variant
   CataclysmSourceSnapshot CreateCataclysmSnapshot(std::string_view variantId, int vehicleLevel = 1) const;
 
   const VehicleLevelConfig* GetLevelConfig(int vehicleLevel) const;
@@ -103,4 +105,5 @@ struct VehicleRuntime {
   VehicleRuntime() = default;
   VehicleRuntime(std::string instanceId, std::string vehicleId, std::string variantId, int level);
   bool IsEquipped() const;
+  int ClampedLevel() const { return std::clamp(level, 1, VehicleDefinitionSO::MaxLevel); }
 };

@@ -10,6 +10,7 @@ namespace {
 struct Collection : ICollectionBonuses {
   Collection() { Provide(); }
   bool IsCollected(std::string_view) const override { return false; }
+  int GetCollectionLevel(std::string_view itemID) const override { return IsCollected(itemID); }
   void ReapplyCurrentBuffToPlayers() override {}
   float BattleExpPercent() const override { return exp; }
   float BattleVictoryHealthRestorePercent() const override { return health; }

@@ -14,6 +14,7 @@ struct Base : IBuildingLevels {
 struct Collection : ICollectionBonuses {
   Collection() { Provide(); }
   bool IsCollected(std::string_view) const override { return false; }
+  int GetCollectionLevel(std::string_view itemID) const override { return IsCollected(itemID); }
   void ReapplyCurrentBuffToPlayers() override {}
   float BattleExpPercent() const override { return 0; }
   float BattleVictoryHealthRestorePercent() const override { return 0; }

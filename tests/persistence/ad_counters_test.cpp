@@ -61,6 +61,7 @@ TEST_F(AdCountersTest, ItemsWithoutRoomLeaveTheSlotClaimable) {
 struct AlmostCompleteCollection : ICollectionBonuses {
   AlmostCompleteCollection() { Provide(); }
   bool IsCollected(std::string_view itemID) const override { return itemID != missing; }
+  int GetCollectionLevel(std::string_view itemID) const override { return IsCollected(itemID); }
   void ReapplyCurrentBuffToPlayers() override {}
   float BattleExpPercent() const override { return 0; }
   float BattleVictoryHealthRestorePercent() const override { return 0; }

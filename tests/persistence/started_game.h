@@ -35,6 +35,8 @@ struct StartedGame {
       BuildCharacterManagers(root);
       BuildInventoryManager(root);
       root.AddChild("BuildingManager").Add<BuildingManager>();
+      root.AddChild("VehicleInventoryManager")
+          .Add<VehicleInventoryManager>(Definitions::Find<VehicleDatabaseSO>("T_Garage"));
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
     });
     scene.Step();

@@ -289,12 +289,16 @@ class Singleton : public Component {
     return *instance;
   }
   static bool HasInstance() { return Instance() != nullptr; }
-  // The instance, else an inactive one in the scene, else a new one.
-  static T& EnsureInstance() {
-    if (T* instance = Instance()) return *instance;
+  // The instance, else an inactive one in the scene, else null.
+  static T* FindInstance() {
+    if (T* instance = Instance()) return instance;
     SceneObject* root = CurrentRoot();
-    T* waiting = root ? root->FindInChildren<T>(SceneObject::Which::All) : nullptr;
-    return waiting ? *waiting : AddSingletonObject(typeid(T)).template Add<T>();
+    return root ? root->FindInChildren<T>(SceneObject::Which::All) : nullptr;
+  }
+  // Like FindInstance, but makes a new one when there is none.
+  static T& EnsureInstance() {
+    T* found = FindInstance();
+    return found ? *found : AddSingletonObject(typeid(T)).template Add<T>();
   }
 
  protected:

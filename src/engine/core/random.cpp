@@ -1,5 +1,7 @@
 #include "engine/core/random.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace Random {
@@ -24,6 +26,13 @@ int Range(int min, int maxExclusive) {
 }
 
 float Range(float min, float max) { return float(min + (double(max) - min) * Fraction()); }
+
+std::string Identifier() {
+  static std::random_device device;
+  std::string digits;
+  for (int word = 0; word < 4; ++word) digits += fmt::format("{:08x}", uint32_t(device()));
+  return digits;
+}
 
 Script::Script(std::vector<float> fractions) : fractions_(std::move(fractions)), outer_(script) {
   script = this;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <random>
+#include <string>
 #include <vector>
 
 // The game's only random source. Tests seed it or script its draws.
@@ -15,6 +16,9 @@ float Range(float min, float max);     // both ends included
 inline float Value() { return Range(0.0f, 1.0f); }
 // Succeeds when the draw is at most the chance.
 inline bool Chance(float chance) { return Value() <= chance; }
+
+// 128 bits as 32 lowercase hexadecimal digits. Independent of seed and script, so that ids never repeat.
+std::string Identifier();
 
 template <class T>
 void Shuffle(std::vector<T>& list) {

@@ -7,6 +7,8 @@
 #include "basics/game_progress.h"
 #include "basics/resources.h"
 #include "economy/building_manager.h"
+#include "economy/tools/tool_resource_manager.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "items/equip_item_runtime.h"
 
 // The save format. Field names are the keys; initial values are the defaults for keys that an older save
@@ -146,30 +148,6 @@ struct InventorySaveData {
   FIELDS(markedItemIds, hasItemMarkSourceData, itemMarkSources, bag, portableMedicalBag, consumablePages,
          equipmentPages, materialPages, buildingMaterialPages, questItemPages, miscellaneousPages,
          reagentPages, charmPages)
-};
-
-struct VehicleRuntimeSaveData {
-  std::string instanceId;  // blank: gets a new one
-  std::string vehicleId;
-  std::string variantId;
-  int level = 1;
-  bool isLocked = false;
-  std::string equippedCharacterId;  // empty: not equipped
-
-  FIELDS(instanceId, vehicleId, variantId, level, isLocked, equippedCharacterId)
-};
-
-struct VehicleInventorySaveData {
-  std::vector<VehicleRuntimeSaveData> ownedVehicles;
-
-  FIELDS(ownedVehicles)
-};
-
-struct ToolResourceSaveData {
-  std::string toolId;
-  int quantity = 0;
-
-  FIELDS(toolId, quantity)
 };
 
 struct CollectionItemSaveData {

@@ -5,8 +5,9 @@
 
 #include "battle/battle_manager.h"
 #include "characters/player_manager.h"
+#include "economy/tools/tool_resource_manager.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "inventory/inventory_manager.h"
-#include "items/vehicle_definition.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "persistence/save/inventory_save.h"
 
@@ -43,6 +44,25 @@ void ApplyBuildings(const GameSaveData& data, const SaveRestorer&) {
   BuildingManager::Require().LoadRuntimeStates(data.buildings);
 }
 
+void CaptureVehicles(GameSaveData& data) {
+  if (const auto* vehicles = VehicleInventoryManager::Instance()) data.vehicles = vehicles->CaptureSaveData();
+}
+void ApplyVehicles(const GameSaveData& data, const SaveRestorer& restorer) {
+  auto* vehicles = VehicleInventoryManager::Instance();
+  if (!vehicles) return;
+  vehicles->LoadFromSaveData(data.vehicles);
+  if (const size_t lost = data.vehicles.ownedVehicles.size() - vehicles->OwnedVehicles().size())
+    restorer.Skip("Vehicles without an id or beyond the limit: {}", lost);
+}
+
+void CaptureTools(GameSaveData& data) {
+  if (const auto* tools = ToolResourceManager::Instance()) data.tools = tools->CreateSaveSnapshot();
+}
+void ApplyTools(const GameSaveData& data, const SaveRestorer&) {
+  if (ToolResourceManager::HasInstance() || !data.tools.empty())
+    ToolResourceManager::EnsureInstance().LoadFromSaveData(data.tools);
+}
+
 void CaptureCharacters(GameSaveData& data) {
   const PlayerManager& players = PlayerManager::Require();
   data.characters.clear();
@@ -76,13 +96,18 @@ void ApplyCharacters(const GameSaveData& data, const SaveRestorer& restorer) {
   players.LoadSavedPlayerFormationFromSave(formation);
 }
 
-// Each vehicle record names its rider.
-void ApplyRides(const GameSaveData& data, const SaveRestorer&) {
-  for (const VehicleRuntimeSaveData& saved : data.vehicles.ownedVehicles) {
-    const CharacterPtr rider = PlayerManager::Require().GetRuntimeByCharacterId(saved.equippedCharacterId);
-    for (const VehicleDatabaseSO* database : Definitions::All<VehicleDatabaseSO>())
-      if (const VehicleDefinitionSO* vehicle = database->GetById(saved.vehicleId); rider && vehicle)
-        rider->SetVehicleInstance(vehicle, saved.variantId, saved.instanceId, saved.level);
+// Each vehicle names its rider; one whose rider isn't owned becomes idle.
+void ApplyRides(const GameSaveData&, const SaveRestorer&) {
+  auto* vehicles = VehicleInventoryManager::Instance();
+  if (!vehicles) return;
+  std::string ignored;
+  for (const VehiclePtr& vehicle : VehicleList(vehicles->OwnedVehicles())) {
+    if (!vehicle->IsEquipped()) continue;
+    if (const CharacterPtr rider =
+            PlayerManager::Require().GetRuntimeByCharacterId(vehicle->equippedCharacterId))
+      vehicles->TryEquipVehicle(vehicle->instanceId, rider.get(), ignored);
+    else
+      vehicle->equippedCharacterId.clear();
   }
 }
 
@@ -115,6 +140,8 @@ constexpr SavePart Parts[] = {
     {"battle speed", CaptureBattleSpeed, ApplyBattleSpeed},
     {"resources", CaptureResources, ApplyResources},
     {"buildings", CaptureBuildings, ApplyBuildings},
+    {"vehicles", CaptureVehicles, ApplyVehicles},
+    {"tools", CaptureTools, ApplyTools},
     {"characters", CaptureCharacters, ApplyCharacters},
     {"rides", nullptr, ApplyRides},
     {"health and mana", nullptr, ApplyHealthAndMana},

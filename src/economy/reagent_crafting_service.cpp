@@ -1,0 +1,183 @@
+#include "economy/reagent_crafting_service.h"
+
+#include <fmt/format.h>
+
+#include "basics/game_progress.h"
+#include "basics/refusal.h"
+#include "basics/resources.h"
+#include "engine/core/text.h"
+#include "inventory/inventory_manager.h"
+#include "inventory/warehouse_receipt.h"
+
+namespace ReagentCraftingService {
+namespace {
+
+constexpr int BottlesPerUpgrade = 3;
+
+struct Upgrade {
+  const char *input, *output, *unlockQuestId;
+};
+constexpr Upgrade Upgrades[] = {
+    {"RG_001", "RG_201", "quest_jiaowai2_boss001"},  {"RG_002", "RG_202", "quest_jiaowai2_key001"},
+    {"RG_003", "RG_203", "quest_cunluo2_key001"},    {"RG_004", "RG_204", "quest_cunluo2_boss001"},
+    {"RG_005", "RG_205", "quest_cunluo2_bridge001"}, {"RG_006", "RG_206", "quest_jiaowai2_gold001"},
+};
+
+bool TakeIngredients(InventoryManager& inventory, const ReagentCraftRecipe& recipe, std::string& reason) {
+  for (const ReagentCraftIngredient& ingredient : recipe.ingredients)
+    if (!inventory.TryConsumeMaterialWarehouseItem(*ResolveItem(ingredient.itemId),
+                                                   GetRequiredCount(ingredient)))
+      return Refuse(reason, "扣除材料失败。");
+  return true;
+}
+
+// Refunds the gold when the product finds no space.
+bool PayAndStoreProduct(InventoryManager& inventory, const ReagentCraftRecipe& recipe, std::string& reason) {
+  const ItemData* output = ResolveItem(recipe.outputItemId);
+  const int gold = GetRequiredGoldCost(&recipe);
+  if (gold > 0 &&
+      !ResourceService::Require().TrySpend(ResourceType::Gold, gold, "ReagentUpgrade:" + output->itemID))
+    return Refuse(reason, "金币不足。");
+  if (inventory.TryStoreInWarehouse(inventory.catalogue.CreateRuntimeFromDefinition(output, false, false)))
+    return true;
+  if (gold > 0)
+    ResourceService::Require().Add(ResourceType::Gold, gold, "ReagentUpgradeRollback:" + output->itemID);
+  return Refuse(reason, "药剂仓库空间不足。");
+}
+
+}  // namespace
+
+// The recipe book.
+
+const std::vector<ReagentCraftRecipe>& Recipes() {
+  static const std::vector<ReagentCraftRecipe> recipes{
+      {"RG_003", 0, {{"RG_110", 1}, {"RG_113", 3}, {"RG_102", 2}, {"RG_103", 2}}},
+      {"RG_006", 1, {{"RG_104", 2}, {"RG_108", 2}, {"RG_107", 2}, {"RG_101", 2}}},
+      {"RG_002", 2, {{"RG_109", 2}, {"RG_106", 3}, {"RG_112", 2}}},
+      {"RG_001", 2, {{"RG_114", 2}, {"RG_106", 3}, {"RG_108", 2}}},
+      {"RG_004", 3, {{"RG_115", 1}, {"RG_114", 2}, {"RG_109", 2}, {"RG_103", 3}}},
+      {"RG_005", 3, {{"RG_105", 1}, {"RG_112", 2}, {"RG_111", 3}, {"RG_101", 2}}},
+  };
+  return recipes;
+}
+
+const std::vector<ReagentCraftRecipe>& UpgradeRecipes() {
+  static const std::vector<ReagentCraftRecipe> recipes = [] {
+    std::vector<ReagentCraftRecipe> all;
+    for (const Upgrade& upgrade : Upgrades)
+      all.push_back(
+          {upgrade.output, 0, {{upgrade.input, BottlesPerUpgrade}}, ReagentCraftRecipeType::Upgrade});
+    return all;
+  }();
+  return recipes;
+}
+
+const ReagentCraftRecipe* GetUpgradeRecipe(const ReagentCraftRecipe* baseRecipe) {
+  return baseRecipe ? GetUpgradeRecipeForInput(baseRecipe->outputItemId) : nullptr;
+}
+
+const ReagentCraftRecipe* GetUpgradeRecipeForInput(std::string_view inputItemId) {
+  for (const ReagentCraftRecipe& recipe : UpgradeRecipes())
+    if (EqualsIgnoreCase(recipe.ingredients.front().itemId, inputItemId)) return &recipe;
+  return nullptr;
+}
+
+// Unlocking.
+
+int GetCurrentLabLevel() {
+  const IBuildingLevels* buildings = IBuildingLevels::Current();
+  return buildings ? buildings->GetCurrentLevel(LaboratoryBuildingId) : 0;
+}
+
+bool TryGetUpgradeUnlockQuestIds(const ReagentCraftRecipe* recipe, std::vector<std::string>& questIds) {
+  questIds.clear();
+  if (!recipe || recipe->ingredients.empty()) return false;
+  for (const Upgrade& upgrade : Upgrades)
+    if (recipe->ingredients.front().itemId == upgrade.input) questIds.emplace_back(upgrade.unlockQuestId);
+  return !questIds.empty();
+}
+
+bool IsUpgradeRecipeUnlocked(const ReagentCraftRecipe* recipe, std::string& reason) {
+  reason.clear();
+  std::vector<std::string> questIds;
+  TryGetUpgradeUnlockQuestIds(recipe, questIds);
+  for (const std::string& questId : questIds)
+    if (IQuestProgress::StateOf(questId) == MapQuestProgressState::BossDefeated) return true;
+  return Refuse(reason, "升级功能未解锁。");
+}
+
+bool IsRecipeUnlocked(const ReagentCraftRecipe* recipe, std::string& reason) {
+  if (recipe && recipe->IsUpgrade()) return IsUpgradeRecipeUnlocked(recipe, reason);
+  reason.clear();
+  const int level = GetRequiredLabLevel(recipe);
+  return level == 0 || GetCurrentLabLevel() >= level ||
+         Refuse(reason, fmt::format("实验室等级不足，需要 Lv.{}。", level));
+}
+
+// Items.
+
+const ItemData* ResolveItem(std::string_view itemId) {
+  const InventoryManager* inventory = InventoryManager::Instance();
+  return inventory ? inventory->FindItemById(itemId) : nullptr;
+}
+
+const ReagentItemData* ResolveRecipe(const ReagentCraftRecipe* recipe, std::string& reason) {
+  reason.clear();
+  if (!recipe || IsBlank(recipe->outputItemId))
+    reason = "配方无效。";
+  else if (const auto* output = dynamic_cast<const ReagentItemData*>(ResolveItem(recipe->outputItemId)))
+    return output;
+  else
+    reason = "未找到药剂配置：" + recipe->outputItemId;
+  return nullptr;
+}
+
+const ItemData* ResolveIngredient(const ReagentCraftRecipe* recipe, const ReagentCraftIngredient& ingredient,
+                                  std::string& reason) {
+  reason.clear();
+  const ItemData* item = ResolveItem(ingredient.itemId);
+  const ItemSubType wanted =
+      recipe && recipe->IsUpgrade() ? ItemSubType::ReagentFinished : ItemSubType::ReagentMaterial;
+  if (IsBlank(ingredient.itemId))
+    reason = "材料配置无效。";
+  else if (!item)
+    reason = "未找到材料配置：" + ingredient.itemId;
+  else if (item->itemType != ItemType::Reagent || item->itemSubType != wanted)
+    reason = "材料类型错误：" + ingredient.itemId;
+  return reason.empty() ? item : nullptr;
+}
+
+int GetOwnedCount(const ReagentCraftRecipe* recipe, const ReagentCraftIngredient& ingredient) {
+  std::string reason;
+  const ItemData* item = ResolveIngredient(recipe, ingredient, reason);
+  return item ? InventoryManager::Require().GetMaterialWarehouseItemCount(*item) : 0;
+}
+
+// Crafting.
+
+bool CanCraft(const ReagentCraftRecipe* recipe, std::string& reason) {
+  const ReagentItemData* output = ResolveRecipe(recipe, reason);
+  if (!output) return false;
+  if (output->itemSubType != ItemSubType::ReagentFinished) return Refuse(reason, "产物不是成品药剂。");
+  if (!IsRecipeUnlocked(recipe, reason)) return false;
+  for (const ReagentCraftIngredient& ingredient : recipe->ingredients) {
+    if (!ResolveIngredient(recipe, ingredient, reason)) return false;
+    if (GetOwnedCount(recipe, ingredient) < GetRequiredCount(ingredient)) return Refuse(reason, "材料不足。");
+  }
+  if (!recipe->IsUpgrade()) return true;
+  const ResourceService* wallet = ResourceService::Instance();
+  if (!wallet) return Refuse(reason, "资源系统未初始化。");
+  return wallet->CanAfford(ResourceType::Gold, UpgradeRecipeGoldCost) || Refuse(reason, "金币不足。");
+}
+
+bool TryCraft(const ReagentCraftRecipe* recipe, std::string& reason) {
+  if (!CanCraft(recipe, reason)) return false;
+  InventoryManager& inventory = InventoryManager::Require();
+  WarehouseReceipt receipt(inventory);
+  if (TakeIngredients(inventory, *recipe, reason) && PayAndStoreProduct(inventory, *recipe, reason))
+    return true;
+  receipt.GiveBack();
+  return false;
+}
+
+}  // namespace ReagentCraftingService
