@@ -18,8 +18,7 @@ std::vector<CollectibleConsumeCandidate> BuildCollectibleConsumeCandidates(const
   std::vector<CollectibleConsumeCandidate> candidates;
   for (const GridPtr& grid : grids)
     for (const ItemPtr& stack : grid->Items())
-      if (auto* item = dynamic_cast<const BuildingMaterialItemData*>(stack->Data());
-          item && item->isCollectible)
+      if (const auto* item = AsCollectible(stack->Data()))
         candidates.push_back({stack, item, stack->Count()});
   return candidates;
 }

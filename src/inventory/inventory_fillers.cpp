@@ -38,10 +38,8 @@ int InventoryFillers::DebugAddAllItemsToWarehouse(InventoryManager& inventory, i
 
 int InventoryFillers::DebugAddAllCollectiblesToWarehouse(InventoryManager& inventory, int additionalPageCount,
                                                          int& failedCount) {
-  return AddAll(inventory, additionalPageCount, failedCount, [](const ItemData& item) {
-    const auto* material = dynamic_cast<const BuildingMaterialItemData*>(&item);
-    return material && material->isCollectible;
-  });
+  return AddAll(inventory, additionalPageCount, failedCount,
+                [](const ItemData& item) { return AsCollectible(&item) != nullptr; });
 }
 
 void InventoryFillers::InitTestInventory(InventoryManager& inventory) {

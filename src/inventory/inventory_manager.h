@@ -5,6 +5,7 @@
 #include "inventory/inventory_containers.h"
 #include "inventory/item_marks.h"
 #include "inventory/item_sales.h"
+#include "items/building_material_data.h"
 #include "items/carried_items.h"
 #include "items/inventory_access.h"
 #include "items/item_catalogue.h"
@@ -57,6 +58,11 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   bool HasCollectibleWarehouseItems(int count) const { return GetCollectibleWarehouseItemCount() >= count; }
   bool TryPreviewCollectibleWarehouseConsumption(int count, CollectibleUnits* previewItems) const;
   bool TryConsumeCollectibleWarehouseItems(int count, CollectibleUnits* consumedItems);
+
+  // Collects an item or raises its collection level, paid with any of its copies in the warehouse.
+  bool TryCollectFromWarehouse(std::string_view itemID, std::string& reason);
+  bool TryCollectFromWarehouse(const ItemPtr& stack, std::string& reason);
+  bool TryImproveCollectionFromWarehouse(const BuildingMaterialItemData* item, std::string& reason);
 
   // Sorting and selling.
   int SortWarehouse(ItemType type);

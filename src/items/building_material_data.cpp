@@ -68,3 +68,8 @@ bool BuildingMaterialItemData::TryGetCollectibleEffects(int level,
     CopyEffects(collectibleEffects, effects);
   return !effects.empty();
 }
+
+const BuildingMaterialItemData* AsCollectible(const ItemData* item) {
+  const auto* material = dynamic_cast<const BuildingMaterialItemData*>(item);
+  return material && material->isCollectible ? material : nullptr;
+}

@@ -79,3 +79,5 @@ struct BuildingMaterialItemData : ItemData {
 
   FIELDS_AFTER(ItemData, isCollectible, collectibleEffects, collectibleLevelEffects)
 };
+
+const BuildingMaterialItemData* AsCollectible(const ItemData* item);  // null for any other item

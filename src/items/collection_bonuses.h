@@ -28,6 +28,8 @@ class ICollectionBonuses : public Service<ICollectionBonuses> {
   virtual int BagLevelBonus() const { return 0; }  // for both bags
   virtual int WarehousePageBonus(ItemType) const { return 0; }
   virtual int EquipmentRequiredLevelOffset() const { return 0; }
+  virtual float ConsumableHealEffectPercent() const { return 0; }
+  virtual float ConsumableManaEffectPercent() const { return 0; }
 };
 
 // The level required to equip the item; 0 for non-equipment.

@@ -2,6 +2,8 @@
 
 #include "economy/building_manager.h"
 #include "economy/building_unlock_service.h"
+#include "economy/collection_buff_service.h"
+#include "economy/market/black_market_manager.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
@@ -16,6 +18,9 @@ void BuildBaseManagers(SceneObject& managers) {
       .Add<ToolResourceManager>(Definitions::Find<ToolRecipeDatabaseSO>("ToolRecipeDatabase"));
   managers.AddChild("VehicleInventoryManager")
       .Add<VehicleInventoryManager>(Definitions::Find<VehicleDatabaseSO>("VehicleDatabase"));
+  managers.AddChild("CollectionBuffService").Add<CollectionBuffService>();
+  managers.AddChild("BlackMarketManager")
+      .Add<BlackMarketManager>(Definitions::Find<BlackMarketSettingsSO>("BlackMarketSettings"));
 }
 
 void BuildBasePanels(UIManager& panels) {

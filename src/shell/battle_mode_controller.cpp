@@ -7,6 +7,7 @@
 #include "battle/panels/battle_result_panel.h"
 #include "battle/panels/battle_start_prompt_panel.h"
 #include "characters/player_manager.h"
+#include "economy/market/black_market_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -219,6 +220,7 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
+    if (auto* market = BlackMarketManager::Instance()) market->NotifyBattleMapEntered();
     for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
       PreloadPicture(scene);
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate

@@ -11,8 +11,7 @@ namespace {
 std::vector<const ItemData*> FindCollectibles() {
   std::vector<const ItemData*> found;
   for (const ItemData* item : InventoryManager::Require().catalogue.GetAllItemDefinitions()) {
-    const auto* material = dynamic_cast<const BuildingMaterialItemData*>(item);
-    if (material && material->isCollectible && !IsBlank(material->itemID)) found.push_back(item);
+    if (AsCollectible(item) && !IsBlank(item->itemID)) found.push_back(item);
   }
   return found;
 }

@@ -10,6 +10,7 @@
 #include "inventory/inventory_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "persistence/save/inventory_save.h"
+#include "persistence/save/market_save.h"
 
 namespace {
 
@@ -132,10 +133,11 @@ void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
   PickupRarityFilter::SetPersistedPickupRarityFilterIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
 }
 
-// Applied in this order, which new entries must keep: battle speed, black market, tutorial state, resources,
-// buildings, vehicles, tools, characters, rides, tutorial, collections, health and mana, inventory. The
-// phase, which caps levels, is restored before all of them. Inventory is last because buildings, roster and
-// collections determine the bag's size.
+// Applied in this order, which new entries must keep: battle speed, tutorial state, resources,
+// buildings, vehicles, tools, characters, rides, tutorial, collections, black market, health and mana,
+// inventory. The phase, which caps levels, is restored before all of them. Inventory is last because
+// buildings, roster and collections determine the bag's size. The market's saved refresh count includes the
+// collections' bonus.
 constexpr SavePart Parts[] = {
     {"battle speed", CaptureBattleSpeed, ApplyBattleSpeed},
     {"resources", CaptureResources, ApplyResources},
@@ -144,6 +146,8 @@ constexpr SavePart Parts[] = {
     {"tools", CaptureTools, ApplyTools},
     {"characters", CaptureCharacters, ApplyCharacters},
     {"rides", nullptr, ApplyRides},
+    {"collections", CaptureCollections, ApplyCollections},
+    {"black market", CaptureBlackMarket, ApplyBlackMarket},
     {"health and mana", nullptr, ApplyHealthAndMana},
     {"inventory", CaptureInventory, ApplyInventory},
     {"pickup filter", CapturePickupFilter, ApplyPickupFilter},

@@ -122,10 +122,15 @@ CharacterPtr SaveRestorer::BuildCharacterRuntime(const CharacterSaveData& saved)
 
 void CaptureAffixes(const EquipItemRuntime& piece, std::vector<AffixSaveData>& affixes,
                     std::vector<TraitAffixSaveData>& traitAffixes) {
-  for (const AffixRuntime& affix : piece.Affixes())
+  CaptureAffixes(piece.Affixes(), piece.TraitAffixes(), affixes, traitAffixes);
+}
+
+void CaptureAffixes(const std::vector<AffixRuntime>& rolled, const std::vector<TraitAffixRuntime>& traits,
+                    std::vector<AffixSaveData>& affixes, std::vector<TraitAffixSaveData>& traitAffixes) {
+  for (const AffixRuntime& affix : rolled)
     affixes.push_back(
         {affix.affixId, affix.affixType, affix.targetStat, affix.modType, affix.value, affix.tier});
-  for (const TraitAffixRuntime& affix : piece.TraitAffixes())
+  for (const TraitAffixRuntime& affix : traits)
     if (affix.traitDefinition)
       traitAffixes.push_back({affix.affixId, affix.traitDefinition->KeyName(), affix.sourceKind});
 }

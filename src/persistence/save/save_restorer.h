@@ -54,3 +54,5 @@ class SaveRestorer {
 CharacterSaveData CaptureCharacter(const CharacterRuntime& character);
 void CaptureAffixes(const EquipItemRuntime& piece, std::vector<AffixSaveData>& affixes,
                     std::vector<TraitAffixSaveData>& traitAffixes);
+void CaptureAffixes(const std::vector<AffixRuntime>& rolled, const std::vector<TraitAffixRuntime>& traits,
+                    std::vector<AffixSaveData>& affixes, std::vector<TraitAffixSaveData>& traitAffixes);
