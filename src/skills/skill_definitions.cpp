@@ -8,6 +8,7 @@
 #include "skills/modules/enemy/enemy_modules.h"
 #include "skills/modules/shown_shot_module.h"
 #include "skills/modules/target_armor_break_module.h"
+#include "skills/traits/trait_classes.h"
 
 void RegisterSkillDefinitions() {
   Definitions::Register<SkillDefinitionSO, SkillProjectileStyleSO>();
@@ -17,4 +18,5 @@ void RegisterSkillDefinitions() {
   RegisterEnemySkillModules();
 
   Definitions::Register<CharacterTraitDefinitionSO>();
+  RegisterTraitClasses();
 }

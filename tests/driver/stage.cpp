@@ -31,6 +31,11 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
       hero->ResetToLevel(count);
     return true;
   }
+  if (const auto* trait = Definitions::Find<CharacterTraitDefinitionSO>(what)) {
+    for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
+      hero->RegisterTemporaryTraitDefinitions({size_t(count), trait}, "Gift");
+    return true;
+  }
   if (what == "Might") {
     for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList()) {
       CharacterStats& stats = hero->Stats();

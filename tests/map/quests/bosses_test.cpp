@@ -30,8 +30,8 @@ TEST_F(DailyBossTest, TheLevelStrengthensTheSquadAndFrom21ReplacesIt) {
     const char* highLevelSquad;
     size_t enemies;
   } cases[] = {{20, "Boss1_Park", 4}, {21, "Boss1_Park", 0}, {30, "", 4}};
-  const auto* revive = Definitions::All<CharacterTraitDefinitionSO>().at(0);
-  map.settings.gyy2BossEncounterReviveTrait = revive;
+  const auto* revive = map.settings.gyy2BossEncounterReviveTrait;
+  ASSERT_NE(revive, nullptr);
   for (const auto& [level, highLevelSquad, ownEnemies] : cases) {
     SCOPED_TRACE(level);
     saves.DailyBoss().SetDailyBossChallengeLevel(level, 30, false);

@@ -7,6 +7,7 @@
 #include "engine/core/text.h"
 #include "skills/skill_hits.h"
 #include "skills/skill_targets.h"
+#include "skills/traits/death/death_spawn.h"
 
 bool EnemyMotorcycleChargeSkillModuleSO::CanUseSkill(BattleUnitRuntime& caster,
                                                      const SkillResolvedData&) const {
@@ -45,6 +46,7 @@ void EnemyMotorcycleChargeSkillModuleSO::SelfDestruct(const SkillContext& contex
   if (CharacterBase* body = BodyOf(context.caster); body && target.body) {
     const Vec2 crashSite = target.body->WorldPosition();
     body->SetRestPlace(crashSite, true);
+    EnemyDeathSpawnTraitSO::SetSpawnOrigin(rider, target.GridPosition(), crashSite);
   }
   rider.AddTimedState(TimedState::InstantDeathVisualHidden, TimedState::WholeBattle);
   rider.RemoveTimedState(TimedState::DamageImmune);  // or it would survive, drawn on top of its target

@@ -1,0 +1,12 @@
+#pragma once
+#include "basics/trait_definition.h"
+
+// The cast's hits ignore a share of physical resistance.
+struct PrimarySkillIgnorePhysicalResistTraitSO : CharacterTraitDefinitionSO {
+  float ignorePercent = 0.4f;
+  bool stackAdditively = false;  // otherwise the largest share counts
+
+  void OnBeforePrimarySkillCast(CharacterRuntime&, SkillContext& context) const override;
+
+  FIELDS_AFTER(CharacterTraitDefinitionSO, ignorePercent, stackAdditively)
+};
