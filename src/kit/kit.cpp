@@ -22,7 +22,7 @@ struct FrameInfo {
 constexpr Painter::Border Even(float width) { return {width, width, width, width}; }
 
 const FrameInfo& InfoOf(Frame frame) {
-  static const std::array<FrameInfo, 23> frames{{
+  static const std::array<FrameInfo, 24> frames{{
       {"ui/button", Even(20)},
       {"ui/button-steel", Even(20)},
       {"ui/button-blue", Even(20)},
@@ -46,6 +46,7 @@ const FrameInfo& InfoOf(Frame frame) {
       {"ui/bar-back", Even(16)},
       {"ui/toast", {24, 20, 24, 20}},
       {"ui/title-plate", {70, 20, 70, 20}},
+      {"ui/frame-chosen", Even(40)},
   }};
   return frames[size_t(frame)];
 }
@@ -145,6 +146,7 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
     sign.Add<LayoutElement>(LayoutElement::Options{.preferred = {look.signSize, look.signSize}});
     if (!look.text.empty())
       AddLabel(row, "Text", RectTransform::Centered(100, look.size * 1.5f), look.text, text);
+    if (look.signAfterText) sign.SetAsLastSibling();
     row.Add<StackLayout>(StackLayout::Options{.vertical = false,
                                               .spacing = look.signSize > 80 ? 24.0f : 14.0f,
                                               .align = {0.5f, 0.5f},

@@ -41,7 +41,8 @@ enum class Frame {
   CellItem,
   BarBack,
   Toast,
-  TitlePlate
+  TitlePlate,
+  Chosen  // corners around the selected element
 };
 using Place = RectTransform::Options;
 
@@ -77,6 +78,7 @@ struct ButtonLook {
   float scale = 1;  // of the frame
   Picture sign;     // an icon left of the text; both are centred together
   float signSize = 44;
+  bool signAfterText = false;
   Color color = colors::Text;
   bool silent = false;  // no click sound: for buttons whose action plays its own
 };

@@ -7,7 +7,9 @@
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
+#include "screens/camp/building_collection_panel.h"
 #include "screens/character/character_attribute_panel.h"
+#include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 
@@ -26,6 +28,8 @@ void BuildBaseManagers(SceneObject& managers) {
 void BuildBasePanels(UIManager& panels) {
   auto& team = AddPanel<TeamPanel>(panels, UILayer::Base);
   team.recruitPanel = AddPanel<RecruitPanel>(panels, UILayer::Base);
+  AddPanel<BuildingCollectionPanel>(panels, UILayer::Base);
+  AddPanel<BlackMarketPanel>(panels, UILayer::Base);
   AddPanel<RewardedAdDailyRewardPanel>(panels, UILayer::Popup);
   team.characterAttributePanel = AddPanel<CharacterAttributePanel>(panels, UILayer::Base);
 }

@@ -11,8 +11,10 @@
 #include "map_screens/maps_panel.h"
 #include "map_screens/quest_panel.h"
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
+#include "screens/camp/building_collection_panel.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/inventory/inventory_panel.h"
+#include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 #include "shell/announcement.h"
@@ -44,6 +46,10 @@ constexpr MenuTile MenuTiles[] = {
      &MainMenuPanel::OpenInventory},
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenWarehouse},
+    {"BuildingButton", "建筑", "menu/menu-building", &PanelExists<BuildingCollectionPanel>,
+     &MainMenuPanel::OpenBuilding},
+    {"BlackMarketButton", "黑市", "menu/menu-black-market", &PanelExists<BlackMarketPanel>,
+     &MainMenuPanel::OpenBlackMarket},
     {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
     {"RewardedAdDailyRewardButton", "每日奖励", "menu/menu-daily-reward",
      &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel},
@@ -72,6 +78,8 @@ Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform:
 }  // namespace
 
 void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel>()); }
+void MainMenuPanel::OpenBuilding() { OpenPanelInstance(FindPanel<BuildingCollectionPanel>()); }
+void MainMenuPanel::OpenBlackMarket() { OpenPanelInstance(FindPanel<BlackMarketPanel>()); }
 void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
 void MainMenuPanel::OpenCharacter() { OpenPanelInstance(FindPanel<CharacterAttributePanel>()); }

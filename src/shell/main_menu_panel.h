@@ -10,6 +10,8 @@ class MainMenuPanel : public SlideAnimatedPanel {
  public:
   void OpenInventory();
   void OpenWarehouse() { OpenInventory(); }  // one panel shows bag and warehouse
+  void OpenBuilding();
+  void OpenBlackMarket();
   void OpenQuest();
   void OpenTeam();
   void OpenCharacter();

@@ -2,6 +2,8 @@
 
 #include "engine/core/text.h"
 #include "kit/kit.h"
+#include "kit/ui_manager.h"
+#include "screens/market/black_market_panel.h"
 
 namespace {
 
@@ -25,6 +27,13 @@ void ResourcePanel::OnOpen(const std::any&) {
   Show(ResourceType::RefinedStone);
   if (ResourceService* service = ResourceService::Instance())
     Listen(service->OnResourceChanged, [this](ResourceType type, int64_t, int64_t) { Show(type); });
+}
+
+// The bar stays above the black market, which has no gold display of its own.
+void ResourcePanel::OnLateUpdate() {
+  const auto* market = FindPanel<BlackMarketPanel>();
+  if (market && market->IsOpen() && market->Object().SiblingIndex() > Object().SiblingIndex())
+    Object().SetAsLastSibling();
 }
 
 void ResourcePanel::Show(ResourceType type) {

@@ -9,6 +9,7 @@ class ResourcePanel : public UIPanel {
  protected:
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
+  void OnLateUpdate() override;
 
  private:
   void Show(ResourceType type);

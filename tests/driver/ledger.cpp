@@ -37,6 +37,11 @@ constexpr Trade Trades[] = {
     {"MainMenuPanel", Flow::Down, Flow::Down, [](const Change& c) { return c.buildingLevels == 1; }},
     // Loading a save.
     {"SettingsPanel", Flow::Any, Flow::Any},
+    // Buying one item at the black market, refreshing its offers, and the gold for its ad.
+    {"BlackMarketPanel", Flow::Down, Flow::Up,
+     [](const Change& c) { return c.gold < 0 && c.items.size() == 1 && c.items.begin()->second == 1; }},
+    {"BlackMarketPanel", Flow::Any, Flow::Same,
+     [](const Change& c) { return c.gold == -100 || c.gold == 2000; }},
     // Recruiting.
     {"RecruitPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.gold == -c.recruitCosts; }},
     // Selling.

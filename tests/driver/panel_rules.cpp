@@ -37,6 +37,8 @@ constexpr PanelRule PanelTable[] = {
 
     {"MainMenuPanel", InCamp, PanelKind::Fixture},
     {"ResourcePanel", InCamp, PanelKind::Fixture},
+    {"BlackMarketPanel", InCamp, PanelKind::Screen},
+    {"BuildingCollectionPanel", InCamp, PanelKind::Screen},
     {"InventoryPanel", InCamp, PanelKind::Screen},
     {"MapsPanel", InCamp, PanelKind::Screen},
     {"MapDescPanel", InCamp, PanelKind::Window, "MapsPanel"},

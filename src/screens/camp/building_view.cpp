@@ -12,6 +12,7 @@
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
+#include "screens/camp/building_collection_panel.h"
 
 namespace {
 
@@ -136,13 +137,6 @@ void BuildingView::TryUpgrade() {
 
 void BuildingView::OpenCollectionPanel() {
   if (CollectibleSubType() == ItemSubType::None) return;
-  if (!collectionPanel) {
-    Log::Warning("BuildingView", "BuildingCollectionPanel is missing. buildingId={}", BuildingId());
-    return;
-  }
-  const BuildingCollectionPanelContext context{BuildingId(), DisplayName(), CollectibleSubType()};
-  if (UIManager* panels = UIManager::Instance())
-    panels->Open(collectionPanel->Type(), context, true);
-  else
-    collectionPanel->Open(context);
+  UIManager::Require().Open<BuildingCollectionPanel>(
+      BuildingCollectionPanelContext{BuildingId(), DisplayName(), CollectibleSubType()});
 }

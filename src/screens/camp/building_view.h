@@ -4,21 +4,12 @@
 #include "economy/building_manager.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/widgets.h"
-#include "kit/ui_panel.h"
-
-// Context of the building's collection panel.
-struct BuildingCollectionPanelContext {
-  std::string buildingId, buildingName;
-  ItemSubType buildingSubType = ItemSubType::None;
-};
 
 // A building in the camp and its board: name, level and upgrade costs. Stateless: it reads BuildingManager
 // and the warehouse.
 class BuildingView : public Component {
  public:
   explicit BuildingView(const BuildingDefinitionSO& definition) : definition_(definition) {}
-
-  Ref<UIPanel> collectionPanel;  // opened by a tap on the building
 
   const std::string& BuildingId() const { return definition_.buildingId; }
   const std::string& DisplayName() const { return definition_.DisplayName(); }

@@ -1,0 +1,272 @@
+#include "screens/camp/building_collection_panel.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "economy/building_manager.h"
+#include "economy/collection_buff_service.h"
+#include "inventory/inventory_manager.h"
+#include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
+#include "persistence/save/save_manager.h"
+#include "screens/camp/building_texts.h"
+
+namespace {
+
+using MaterialIds = std::set<std::string, LessIgnoreCase>;
+
+// The buildings that house collectibles, in the order of their ids.
+std::vector<BuildingCollectionPanelContext> NavigableBuildings() {
+  std::vector<BuildingCollectionPanelContext> contexts;
+  for (const BuildingDefinitionSO* building : BuildingManager::Require().GetDefinitionsSnapshot())
+    if (building->collectibleSubType != ItemSubType::None)
+      contexts.push_back({building->buildingId, building->DisplayName(), building->collectibleSubType});
+  std::ranges::sort(contexts, LessIgnoreCase(), &BuildingCollectionPanelContext::buildingId);
+  return contexts;
+}
+
+BuildingCollectionPanelContext DefaultBuildingContext() {
+  if (const auto navigable = NavigableBuildings(); !navigable.empty()) return navigable.front();
+  const auto& buildings = BuildingManager::Require().GetDefinitionsSnapshot();
+  if (buildings.empty()) return {};
+  return {buildings.front()->buildingId, buildings.front()->DisplayName()};
+}
+
+MaterialIds NextLevelMaterialIds(const std::string& buildingId) {
+  MaterialIds ids;
+  if (const BuildingLevelConfig* next = BuildingManager::Require().TryGetNextLevelConfig(buildingId))
+    for (const BuildingUpgradeMaterialCost& cost : next->materialCosts)
+      if (cost.Counts()) ids.insert(cost.item->itemID);
+  return ids;
+}
+
+void SetBuildingMarks(const std::string& buildingId, const MaterialIds& ids, bool marked) {
+  for (const std::string& id : ids)
+    InventoryManager::Require().marks.SetItemMarkSource(
+        id, ItemMarks::CreateBuildingItemMarkSource(buildingId), marked);
+}
+
+}  // namespace
+
+// Building. On a tall screen the cabinet stays at the top and the upgrade section at the bottom.
+
+void BuildingCollectionPanel::OnBuild() {
+  kit::AddBackground(Object());
+  BuildHeader();
+  cabinet_.Build(Object());
+  SceneObject& section = AddRect(Object(), "UpgradeSection", RectTransform::AtBottom(0, 0, 1080, 1920));
+  kit::AddFrame(section, "Ground", RectTransform::At(20, 976, 1040, 908), kit::Frame::Panel);
+  BuildStage(section);
+  BuildUpgradeControls(section);
+}
+
+void BuildingCollectionPanel::BuildHeader() {
+  titleText_ = kit::AddLabel(Object(), "Title", RectTransform::At(36, 38, 400, 88), "",
+                             {.size = 64, .align = TextAlign::Left, .shadow = true});
+  const auto addSwitch = [this](const char* name, float x, const char* text, const char* sign,
+                                int offset) -> Button& {
+    return kit::AddButton(Object(), name, RectTransform::At(x, 36, 198, 92),
+                          {.text = text,
+                           .size = 32,
+                           .frame = kit::Frame::ButtonSteel,
+                           .sign = sign,
+                           .signSize = 40,
+                           .signAfterText = offset > 0},
+                          [this, offset] { SwitchBuilding(offset); });
+  };
+  previousBuildingButton_ = addSwitch("PreviousBuildingButton", 548, "上一个", "signs/sign-previous", -1);
+  nextBuildingButton_ = addSwitch("NextBuildingButton", 754, "下一个", "signs/sign-next", 1);
+  kit::AddCloseButton(Object(), RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+}
+
+void BuildingCollectionPanel::BuildStage(SceneObject& section) {
+  kit::AddFrame(section, "Stage", RectTransform::At(44, 1000, 992, 416), kit::Frame::Inset);
+  kit::AddPicture(section, "Dusk", RectTransform::At(52, 1008, 976, 400), "scenes/scene-dusk-wide", false);
+  buildingPicture_ = kit::AddPicture(section, "Building", RectTransform::At(60, 1052, 528, 336), {});
+  kit::AddFrame(section, "Card", RectTransform::At(596, 1024, 416, 368), kit::Frame::Card);
+  buildingLevelText_ = kit::AddLabel(section, "BuildingLevel", RectTransform::At(624, 1040, 360, 64), "",
+                                     {.size = 42, .align = TextAlign::Left});
+  kit::AddColor(section, "CardLine", RectTransform::At(624, 1114, 360, 3), kit::colors::Off);
+  buildingEffectDescriptionText_ =
+      kit::AddLabel(section, "BuildingEffect", RectTransform::At(624, 1132, 360, 236), "",
+                    {.size = 28,
+                     .align = TextAlign::Left,
+                     .vertical = TextVerticalAlign::Top,
+                     .bold = false,
+                     .wrap = true});
+}
+
+void BuildingCollectionPanel::BuildUpgradeControls(SceneObject& section) {
+  kit::AddFrame(section, "Costs", RectTransform::At(44, 1428, 992, 288), kit::Frame::Inset);
+  kit::AddColor(section, "CostsLine", RectTransform::At(72, 1554, 936, 2), Color::Hex(0x4a535e));
+  kit::AddPicture(section, "Coin", RectTransform::At(72, 1464, 60, 60), "signs/currency-gold");
+  upgradeGoldText_ = kit::AddLabel(section, "UpgradeGold", RectTransform::At(146, 1448, 520, 92), "",
+                                   {.size = 42, .align = TextAlign::Left});
+  upgradeMaterialText_ = kit::AddLabel(section, "UpgradeMaterials", RectTransform::At(76, 1562, 928, 144), "",
+                                       {.size = 36, .align = TextAlign::Left, .bold = false, .minSize = 26});
+  markMaterialsButton_ = kit::AddButton(section, "MarkMaterialsButton", RectTransform::At(748, 1448, 264, 92),
+                                        {.text = "标记材料",
+                                         .size = 32,
+                                         .frame = kit::Frame::ButtonSteel,
+                                         .sign = "signs/sign-marked",
+                                         .signSize = 40},
+                                        [this] { MarkMaterials(); });
+  upgradeButton_ = kit::AddButton(
+      section, "UpgradeButton", RectTransform::At(44, 1732, 992, 124),
+      {.text = "升级", .size = 52, .scale = 1.5f, .sign = "signs/sign-up", .signSize = 56}, [this] {
+        std::string reason;
+        TryUpgrade(context_.buildingId, false, reason);
+        RefreshAll();
+      });
+  adUpgradeButton_ = kit::AddButton(section, "AdUpgradeButton", RectTransform::At(44, 1732, 400, 124),
+                                    {.text = "广告升级",
+                                     .size = 42,
+                                     .frame = kit::Frame::ButtonGold,
+                                     .scale = 1.5f,
+                                     .sign = "signs/sign-video",
+                                     .signSize = 64},
+                                    [this] { HandleAdUpgradeClicked(); });
+}
+
+// Drawing.
+
+void BuildingCollectionPanel::OnOpen(const std::any& context) {
+  const auto* given = ContextAs<BuildingCollectionPanelContext>(context);
+  context_ = given ? *given : DefaultBuildingContext();
+  adUpgradeRequestInProgress_ = false;
+  cabinet_.ClearSelection();
+  RefreshAll();
+  Listen(CollectionBuffService::Require().OnCollectionChanged, [this] { RefreshAll(); });
+  Listen(BuildingManager::Require().OnBuildingUpgraded, [this](const std::string&, int) { RefreshAll(); });
+  Listen(InventoryManager::Require().OnWarehouseChanged, [this] { RefreshAll(); });
+  Listen(ResourceService::Require().OnResourceChanged, [this](ResourceType type, int64_t, int64_t) {
+    if (type == ResourceType::Gold) RefreshAll();
+  });
+}
+
+void BuildingCollectionPanel::RefreshAll() {
+  titleText_->SetText(TrimOr(context_.buildingName, "Collection"));
+  const bool canSwitch = NavigableBuildings().size() > 1;
+  previousBuildingButton_->SetInteractable(canSwitch);
+  nextBuildingButton_->SetInteractable(canSwitch);
+  cabinet_.Show(context_.buildingSubType);
+  RefreshStage();
+  RefreshCosts();
+  RefreshUpgradeButtons();
+}
+
+void BuildingCollectionPanel::RefreshStage() {
+  const BuildingManager& buildings = BuildingManager::Require();
+  const BuildingDefinitionSO* building = buildings.TryGetDefinition(context_.buildingId);
+  const int level = std::max(0, buildings.GetCurrentLevel(context_.buildingId));
+  const BuildingLevelConfig* built = building ? building->GetLevelConfig(level) : nullptr;
+  buildingPicture_->SetPicture(built ? built->levelSprite : "buildings/building-plot");
+  buildingLevelText_->SetText(building ? fmt::format("{} Lv.{}", building->DisplayName(), level)
+                                       : titleText_->Text());
+  buildingEffectDescriptionText_->SetText(BuildingEffectDescription(context_.buildingId));
+}
+
+void BuildingCollectionPanel::RefreshCosts() {
+  const BuildingManager& buildings = BuildingManager::Require();
+  const bool known = buildings.TryGetDefinition(context_.buildingId);
+  const BuildingLevelConfig* next = buildings.TryGetNextLevelConfig(context_.buildingId);
+  const bool affordable = !next || ResourceService::Require().CanAfford(ResourceType::Gold, next->goldCost);
+  upgradeGoldText_->SetText("金钱: " + (next ? FormatCompactNumber(next->goldCost) : known ? "满级" : "-"));
+  upgradeGoldText_->SetColor(affordable ? kit::colors::Text : kit::colors::Bad);
+  upgradeMaterialText_->SetText(known ? BuildingRequirementText(next) : "");
+  markMaterialsButton_->Object().SetActive(!NextLevelMaterialIds(context_.buildingId).empty());
+}
+
+void BuildingCollectionPanel::RefreshUpgradeButtons() {
+  const BuildingManager& buildings = BuildingManager::Require();
+  const std::string& id = context_.buildingId;
+  const bool hasNext = buildings.TryGetNextLevelConfig(id);
+  const bool atLastLevel = !hasNext && buildings.TryGetDefinition(id);
+  const bool withAd = hasNext && buildings.IsLowestLevelBuilding(id) && IsAdAvailable();
+  std::string reason;
+  RectOf(upgradeButton_->Object())
+      .SetPlace(RectTransform::At(withAd ? 460 : 44, 1732, withAd ? 576 : 992, 124));
+  kit::SetButtonText(*upgradeButton_, atLastLevel ? "已满级" : "升级");
+  upgradeButton_->Object().FindDescendant("Sign")->SetActive(!atLastLevel);
+  upgradeButton_->SetInteractable(buildings.CanUpgrade(id, reason));
+
+  const AdRewardOffer offer = BuildAdOffer();
+  adUpgradeButton_->Object().SetActive(withAd);
+  kit::SetButtonText(*adUpgradeButton_,
+                     adUpgradeRequestInProgress_ ? offer.claimedButtonText : offer.buttonText);
+  adUpgradeButton_->SetInteractable(!adUpgradeRequestInProgress_ && buildings.CanUpgradeByAd(id, reason));
+}
+
+AdRewardOffer BuildingCollectionPanel::BuildAdOffer() const {
+  const std::string& id = context_.buildingId;
+  return {
+      .rewardId = fmt::format("building_upgrade:{}:{}", id, BuildingManager::Require().GetCurrentLevel(id)),
+      .kind = AdRewardKind::BuildingUpgrade,
+      .buttonText = "广告升级",
+      .claimedButtonText = "广告中",
+      .sourceId = id};
+}
+
+bool BuildingCollectionPanel::IsAdAvailable() const {
+  const IRewardedAds* ads = IRewardedAds::Current();
+  return ads && ads->ShouldShowRewardedAdButton(BuildAdOffer());
+}
+
+// Commands.
+
+void BuildingCollectionPanel::SwitchBuilding(int offset) {
+  const std::vector<BuildingCollectionPanelContext> contexts = NavigableBuildings();
+  const auto current =
+      std::ranges::find(contexts, context_.buildingId, &BuildingCollectionPanelContext::buildingId);
+  const int count = int(contexts.size()),
+            index = current == contexts.end() ? 0 : int(current - contexts.begin());
+  context_ = contexts[size_t((index + offset + count) % count)];
+  RefreshAll();
+}
+
+void BuildingCollectionPanel::MarkMaterials() {
+  const MaterialIds ids = NextLevelMaterialIds(context_.buildingId);
+  SetBuildingMarks(context_.buildingId, ids, true);
+  NotificationPanel::Push(fmt::format("已标记下一级升级材料，共{}种。", ids.size()));
+}
+
+bool BuildingCollectionPanel::TryUpgrade(const std::string& buildingId, bool byAd, std::string& reason) {
+  BuildingManager& buildings = BuildingManager::Require();
+  const MaterialIds ids = NextLevelMaterialIds(buildingId);
+  if (!(byAd ? buildings.TryUpgradeByAd(buildingId, reason) : buildings.TryUpgrade(buildingId, reason)))
+    return false;
+  SetBuildingMarks(buildingId, ids, false);
+  UIAudio::PlayJingle("sfx_building_upgraded");
+  kit::PopIn(buildingPicture_->Object());
+  return true;
+}
+
+void BuildingCollectionPanel::HandleAdUpgradeClicked() {
+  std::string reason;
+  if (BuildingManager::Require().CanUpgradeByAd(context_.buildingId, reason) && IsAdAvailable()) {
+    adUpgradeRequestInProgress_ = true;
+    IRewardedAds::Current()->ShowRewardedAd(
+        BuildAdOffer(),
+        [panel = Ref<BuildingCollectionPanel>(this)](const AdRewardOffer& offer, AdRewardResult result) {
+          if (panel) panel->HandleAdUpgradeCompleted(offer, result);
+        });
+  } else {
+    NotificationPanel::Push(TrimOr(reason, "广告当前不可用"));
+  }
+  RefreshAll();
+}
+
+void BuildingCollectionPanel::HandleAdUpgradeCompleted(const AdRewardOffer& offer, AdRewardResult result) {
+  adUpgradeRequestInProgress_ = false;
+  std::string reason;
+  if (result != AdRewardResult::Rewarded) {
+    NotificationPanel::Push(AdFailureText(result, "未获得升级"));
+  } else if (TryUpgrade(offer.sourceId, true, reason)) {
+    if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
+    NotificationPanel::Push("建筑广告升级成功");
+  } else {
+    NotificationPanel::Push(TrimOr(reason, "建筑广告升级失败"));
+  }
+  RefreshAll();
+}
