@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 
 #include "app/game.h"
 #include "battle/battle_manager.h"
@@ -25,6 +26,7 @@
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
 #include "support/temp_folder.h"
+#include "engine/core/frame_pacer.h"
 
 namespace {
 
@@ -90,6 +92,26 @@ std::pair<double, double> FramesOfFullestBattle() {
   }
   std::ranges::sort(frames);
   return {frames[500], frames[989]};
+}
+
+// Percent of a core in the camp while nothing moves, without sound.
+double RestingLoad() {
+  const Log::Capture quiet;
+  RunningGame running;
+  const auto screen = Screen::Open({.window = false, .live = true});
+  if (!screen) return 0;
+  const auto play = [&](float seconds) {
+    for (const auto start = Stopwatch::now(); SecondsSince(start) < seconds;) {
+      screen->WaitForEvent(FramePacer::RestingFrameSeconds);
+      screen->PumpEvents();
+      running.game.Step(FramePacer::RestingFrameSeconds);
+      screen->Draw(running.game.GetScene());
+    }
+  };
+  play(4);  // until the menu has slid in and all pictures are loaded
+  const std::clock_t before = std::clock();
+  play(5);
+  return double(std::clock() - before) / CLOCKS_PER_SEC / 5 * 100;
 }
 
 // Speed of undrawn battles, as a multiple of real time.
@@ -198,6 +220,8 @@ int PrintTable() {
   const auto [frame, slow] = FramesOfFullestBattle();
   met &= Row("a frame of the fullest battle", frame, "ms", frame > 0 && frame < 2, "below 2 ms");
   met &= Row("the slowest in a hundred of them", slow, "ms", slow > 0 && slow < 2, "below 2 ms");
+  const double resting = RestingLoad();
+  met &= Row("a resting screen, of one core", resting, "%", resting > 0 && resting < 0.5, "below 0.5 %");
   const double speed = BattleSpeed();
   met &=
       Row("a battle without drawing, against real time", speed, "times", speed >= 500, "at least 500 times");

@@ -21,6 +21,7 @@ void RunUntilQuit(Game& game, Screen& screen) {
   auto last = SteadyClock::now();
   FramePacer pacer(last);
   for (;;) {
+    if (pacer.Resting()) screen.WaitForEvent(FramePacer::RestingFrameSeconds);
     // Sleep before reading events, so that the frame gets the newest input.
     std::this_thread::sleep_until(pacer.NextDeadline(SteadyClock::now(), App::TargetFrameRate()));
     if (!screen.PumpEvents()) return;
@@ -29,6 +30,7 @@ void RunUntilQuit(Game& game, Screen& screen) {
     last = now;
     screen.Draw(game.GetScene());
     screen.Present();
+    pacer.NoteFrame(screen.LastFrame().resting);
   }
 }
 
@@ -50,7 +52,7 @@ int main(int count, char** arguments) {
     return 1;
   }
   App::SetDeveloperBuild(options->developer);
-  auto screen = Screen::Open({.size = {options->width, options->height}, .icon = "ui/app-icon"});
+  auto screen = Screen::Open({.size = {options->width, options->height}, .live = true, .icon = "ui/app-icon"});
   if (!screen) return 1;
 
   AudioDevice::Open();

@@ -31,6 +31,11 @@ void MapController::PreloadMap(const std::string& mapId) const {
   if (const MapDefinitionSO* land = Choose(mapId).definition) MapView::PreloadBackground(*land);
 }
 
+bool MapController::IsMapPreloading(const std::string& mapId) const {
+  const MapDefinitionSO* land = Choose(mapId).definition;
+  return land && MapView::IsBackgroundLoading(*land);
+}
+
 MapController::Choice MapController::Choose(const std::string& mapId) const {
   if (EqualsIgnoreCase(mapId, TutorialMapId))
     if (auto* tutorial = Definitions::Find<MapDefinitionSO>("Tutorial/TutorialMapDefinition")) {

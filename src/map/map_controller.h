@@ -32,6 +32,7 @@ class MapController : public Component {
   // Opening. False when the map can't be built; an id without a definition leaves the current run untouched.
   bool OpenMap(const std::string& mapId);
   void PreloadMap(const std::string& mapId) const;  // preloads its background before OpenMap
+  bool IsMapPreloading(const std::string& mapId) const;
   void SkipNextOnEnableAutoOpen() { skipNextOnEnableAutoOpen_ = true; }
   const std::string& CurrentMapId() const { return run.mapId; }
   const std::string& CurrentNodeId() const { return run.currentNodeId; }

@@ -63,7 +63,7 @@ void MapDescPanel::OnBuild() {
   difficultyTabs_ = AddRect(Object(), "Difficulties", RectTransform::AtBottom(32, 512, 984, 100, Size.y));
   enterMapButton_ =
       kit::AddButton(Object(), "EnterMapButton", RectTransform::AtBottom(32, 636, 984, 124, Size.y),
-                     {.text = "进入地图", .size = 52, .scale = 1.5f}, [this] { EnterCurrentMap(); });
+                     {.text = "进入地图", .size = 52, .scale = 1.5f}, [this] { HandleEnterClicked(); });
 }
 
 void MapDescPanel::OnOpen(const std::any& context) {
@@ -208,6 +208,20 @@ bool MapDescPanel::CanPartyEnter(std::string& reason) const {
   CharacterList reserve = players->GetReserveCharacters();
   reserve.resize(std::min(reserve.size(), size_t(PlayerManager::MaxActivePartySize)));
   return std::ranges::any_of(reserve, CanWalk);
+}
+
+void MapDescPanel::HandleEnterClicked() {
+  pendingEntry_.Stop();
+  if (map && map->IsMapPreloading(currentMapId_))
+    pendingEntry_ = StartRoutine(EnterWhenLoaded());
+  else
+    EnterCurrentMap();
+}
+
+// Frames go on while the map's background is rasterised. Closing the panel cancels the entry.
+Routine MapDescPanel::EnterWhenLoaded() {
+  while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
+  if (!IsClosing()) EnterCurrentMap();
 }
 
 void MapDescPanel::EnterCurrentMap() {

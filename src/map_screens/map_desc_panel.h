@@ -46,6 +46,8 @@ class MapDescPanel : public SlideAnimatedPanel {
   std::string BuildDropText(const MapDifficultyInfo& difficulty) const;
   std::string BuildRarityPreview() const;  // blank when the map has no drop table
   bool CanPartyEnter(std::string& reason) const;
+  void HandleEnterClicked();
+  Routine EnterWhenLoaded();
   void EnterCurrentMap();
 
   MapDescPanelContext shown_;
@@ -55,4 +57,5 @@ class MapDescPanel : public SlideAnimatedPanel {
   Ref<SceneObject> difficultyTabs_;
   Ref<Label> name_, description_, level_, finds_;
   Ref<Button> enterMapButton_;
+  RoutineHandle pendingEntry_;
 };

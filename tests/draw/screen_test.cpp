@@ -154,6 +154,35 @@ TEST_F(Rendering, PreloadedPicturesDoNotStallAFrame) {
   EXPECT_EQ(At(10, 10), "#FF0000");
 }
 
+TEST_F(Rendering, ALiveScreenFillsInALargePictureOverSeveralFrames) {
+  screen.reset();
+  screen = Screen::Open({.size = {100, 100}, .window = false, .live = true});
+  ASSERT_TRUE(screen);
+  screen->Draw(scene);
+  Add({.picture = "flag"}, -950, -450, 2000, 1000);
+  screen->Draw(scene);
+  EXPECT_TRUE(screen->LastFrame().incomplete);
+  EXPECT_TRUE(IsPictureLoading("flag"));
+  for (int i = 0; i < 10000 && !screen->LastFrame().resting; ++i) {
+    screen->Draw(scene);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_FALSE(IsPictureLoading("flag"));
+  EXPECT_EQ(At(10, 10) + At(90, 90), "#FF0000#0000FF");
+}
+
+TEST_F(Rendering, OnlyAnOpaqueFullScreenPictureHidesWhatLiesBelow) {
+  ASSERT_TRUE(screen);
+  std::ofstream(assets.Path() + "/pictures/half.svg")
+      << R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 10"><path d="M0 0H5V10H0Z" fill="#00ff00"/></svg>)";
+  Add({.color = Color::White}, 0, 0, 100, 100);
+  Add({.picture = "flag"}, 0, 0, 100, 100);
+  Add({.picture = "half"}, 0, 0, 100, 100);
+  screen->Draw(scene);
+  EXPECT_EQ(At(10, 10) + At(90, 90), "#00FF00#0000FF");
+  EXPECT_FLOAT_EQ(screen->ScreensFilled(), 2);
+}
+
 TEST_F(Rendering, SavesWhatItDrew) {
   ASSERT_TRUE(screen);
   Add({.picture = "flag"}, 0, 0, 100, 50);

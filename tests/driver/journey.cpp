@@ -25,6 +25,7 @@ struct Settings {
   std::string file, dataFolder, shotsFolder;
   int line = 0;  // lines before it are done: the journey goes on after a restart
   std::string seed = "1";
+  std::string measureSize;  // "1080x1920": measures every frame on a screen of this size
 };
 
 // tap "a text with blanks" #Name 3 → its words; texts keep their blanks and lose their quotes.
@@ -84,9 +85,11 @@ class Journey {
     Begin();
     for (line_ = settings_.line; line_ < int(lines_.size()); ++line_) {
       std::string reason;
+      meter_.place = fmt::format("{}:{}", std::filesystem::path(lines_[size_t(line_)].file).filename().string(), lines_[size_t(line_)].number);
       if (!Do(lines_[size_t(line_)].words, reason)) return Fail(reason);
       if (Log::ErrorCount() > 0) return Fail("the game logged an error");
     }
+    if (stage_->meter) meter_.Print();
     std::printf("%s: passed\n", settings_.file.c_str());
     return 0;
   }
@@ -103,11 +106,13 @@ class Journey {
       }
       if (words.size() == 1 && words[0] == "developer") App::SetDeveloperBuild(true);
     }
+    if (Vec2Int size; std::sscanf(settings_.measureSize.c_str(), "%dx%d", &size.x, &size.y) == 2) App::SetScreenSize(size);
     StartGame();
   }
 
   void StartGame() {
     stage_ = std::make_unique<Stage>(settings_.dataFolder, settings_.shotsFolder);
+    if (!settings_.measureSize.empty()) stage_->meter = &meter_;
     stage_->Hold(0.1f);
   }
 
@@ -211,7 +216,8 @@ class Journey {
     const char* arguments[] = {
         "journey", settings_.file.c_str(),        "--data", settings_.dataFolder.c_str(),
         "--shots", settings_.shotsFolder.c_str(), "--from", line.c_str(),
-        "--seed",  settings_.seed.c_str(),        nullptr};
+        "--seed",  settings_.seed.c_str(), "--measure", settings_.measureSize.c_str(), nullptr};
+    if (stage_->meter) meter_.Print();
     std::fflush(nullptr);
     execv("/proc/self/exe", const_cast<char**>(arguments));
     reason = "the game couldn't be started again";
@@ -232,6 +238,7 @@ class Journey {
 
   Settings settings_;
   std::vector<Line> lines_;
+  FrameMeter meter_;
   std::unique_ptr<Stage> stage_;
   int line_ = 0;
 };
@@ -260,13 +267,15 @@ int main(int count, char** arguments) {
       settings.shotsFolder = value();
     else if (argument == "--from")
       settings.line = std::atoi(value().c_str());
+    else if (argument == "--measure")
+      settings.measureSize = value();
     else if (argument == "--seed")
       settings.seed = value();
     else
       files.push_back(argument);
   }
   if (files.empty()) {
-    std::fputs("journey FILE… [--shots DIR] [--data DIR] [--seed N]\n", stderr);
+    std::fputs("journey FILE… [--shots DIR] [--data DIR] [--seed N] [--measure WxH]\n", stderr);
     return 2;
   }
   if (files.size() > 1) return PlayAll(files, settings.shotsFolder);

@@ -11,6 +11,8 @@
 // `what` is "shown text", #Name, #Name/Child, or @x,y in units from the upper left corner, 1080 wide.
 class SceneDriver {
  public:
+  virtual ~SceneDriver() = default;
+
   // An element of the interface, or a place in the world.
   struct Target {
     SceneObject* object = nullptr;
@@ -36,5 +38,5 @@ class SceneDriver {
   void CarryOn(Vec2 to);
   void Release();
   void Hold(float seconds);
-  void Frame();
+  virtual void Frame();
 };

@@ -67,6 +67,13 @@ bool Stage::Pack(const std::string& itemId, int count, std::string& reason) {
   return true;
 }
 
+void Stage::Frame() {
+  if (meter)
+    meter->Measure([this] { SceneDriver::Frame(); });
+  else
+    SceneDriver::Frame();
+}
+
 bool Stage::Shot(const std::string& name, std::string& reason) {
   if (shotsFolder_.empty()) return true;
   if (!screen_) screen_ = Screen::Open({.size = App::ScreenSize(), .window = false});

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/game.h"
+#include "driver/frame_meter.h"
 #include "driver/scene_driver.h"
 #include "engine/draw/screen.h"
 
@@ -18,6 +19,9 @@ class Stage : public SceneDriver {
   bool Gift(const std::string& what, int count, std::string& reason);
   bool Pack(const std::string& itemId, int count, std::string& reason);  // a gift into the bag
   bool Shot(const std::string& name, std::string& reason);
+  void Frame() override;
+
+  FrameMeter* meter = nullptr;  // draws and measures every frame
 
  private:
   Game game_;

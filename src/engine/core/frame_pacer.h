@@ -17,6 +17,13 @@ class FramePacer {
     return deadline_;
   }
 
+  // While nothing moves, frames come only for input, and this often for timers.
+  static constexpr float RestingFrameSeconds = 0.09f;
+  void NoteFrame(bool unchanged) { unchangedFrames_ = unchanged ? std::min(unchangedFrames_ + 1, FramesBeforeResting) : 0; }
+  bool Resting() const { return unchangedFrames_ == FramesBeforeResting; }
+
  private:
+  static constexpr int FramesBeforeResting = 30;
+  int unchangedFrames_ = 0;
   TimePoint deadline_;
 };

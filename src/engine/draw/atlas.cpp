@@ -3,13 +3,26 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <chrono>
 
 namespace {
 constexpr int PageSize = 2048;
-constexpr int64_t BudgetBytes = 96 << 20;  // bytes of texture above which unused pages are evicted
+// Unused pages are evicted above this, on a screen up to 1080 pixels wide.
+constexpr int64_t BudgetBytes = 104 << 20;
 constexpr int SlotGap = 1;                 // around each picture
 
 int64_t Bytes(Vec2Int size) { return int64_t(size.x) * size.y * 4; }
+
+// Adds its lifetime to a sum of seconds.
+class DriverTimer {
+ public:
+  explicit DriverTimer(double& sum) : sum_(sum) {}
+  ~DriverTimer() { sum_ += std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count(); }
+
+ private:
+  double& sum_;
+  std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+};
 }  // namespace
 
 Atlas::Atlas() = default;
@@ -17,8 +30,11 @@ Atlas::~Atlas() {
   for (Page& page : pages_) Close(page);
 }
 
-void Atlas::BeginFrame() {
+void Atlas::BeginFrame(int screenWidth) {
   ++frame_;
+  driverSeconds_ = 0;
+  const int64_t width = std::max(screenWidth, 1080);
+  budgetBytes_ = BudgetBytes * width * width / (1080 * 1080);
   // If every page stays in use, evict one periodically so that stale slots can't accumulate.
   constexpr int64_t FramesBetweenEvictions = 120;
   if (frame_ - lastForcedOut_ < FramesBetweenEvictions) return;
@@ -28,7 +44,7 @@ void Atlas::BeginFrame() {
     total += Bytes(page.size);
     if (page.texture && (!oldest || page.age < oldest->age)) oldest = &page;
   }
-  if (total <= 2 * BudgetBytes) return;
+  if (total <= 2 * budgetBytes_) return;
   Close(*oldest);
   lastForcedOut_ = frame_;
 }
@@ -54,20 +70,29 @@ Atlas::Slot Atlas::Reserve(int width, int height) {
   return slot;
 }
 
-void Atlas::Fill(const Slot& slot, const uint32_t* colors, int stride, bool extend) {
-  int wide = slot.width + 2 * SlotGap, high = slot.height + 2 * SlotGap;
-  scratch_.assign(size_t(wide) * size_t(high), 0);
-  for (int y = extend ? 0 : SlotGap; y < (extend ? high : high - SlotGap); ++y) {
-    const uint32_t* from = colors + std::clamp(y - SlotGap, 0, slot.height - 1) * stride;
-    uint32_t* to = scratch_.data() + y * wide;
-    std::copy_n(from, slot.width, to + SlotGap);
+void Atlas::FillRows(const Slot& slot, const uint32_t* colors, int first, int count, bool extend) {
+  const int wide = slot.width + 2 * SlotGap;
+  const int top = first == 0 ? -SlotGap : first;
+  const int end = first + count == slot.height ? slot.height + SlotGap : first + count;
+  scratch_.assign(size_t(wide) * size_t(end - top), 0);
+  for (int y = top; y < end; ++y) {
+    const int row = std::clamp(y, 0, slot.height - 1);
+    if (row != y && !extend) continue;
+    uint32_t* to = scratch_.data() + (y - top) * wide;
+    std::copy_n(colors + row * slot.width, slot.width, to + SlotGap);
     if (!extend) continue;
     to[0] = to[SlotGap];
     to[wide - 1] = to[wide - 1 - SlotGap];
   }
+  const DriverTimer timer(driverSeconds_);
   glBindTexture(GL_TEXTURE_2D, Texture(slot.page));
-  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - SlotGap, slot.y - SlotGap, wide, high, GL_RGBA, GL_UNSIGNED_BYTE,
-                  scratch_.data());
+  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - SlotGap, slot.y + top, wide, end - top, GL_RGBA, GL_UNSIGNED_BYTE, scratch_.data());
+}
+
+int64_t Atlas::TextureBytes() const {
+  int64_t total = 0;
+  for (const Page& page : pages_) total += Bytes(page.size);
+  return total;
 }
 
 int Atlas::PageCount() const {
@@ -89,6 +114,7 @@ int Atlas::Open(Vec2Int size) {
   if (free == pages_.end()) free = pages_.insert(free, Page{});
   Page& page = *free;
   page = {0, ++ages_, size, frame_, {{0, 0, size.x}}};
+  const DriverTimer timer(driverSeconds_);
   glGenTextures(1, &page.texture);
   glBindTexture(GL_TEXTURE_2D, page.texture);
   glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
@@ -106,6 +132,7 @@ int Atlas::Open(Vec2Int size) {
 }
 
 void Atlas::Close(Page& page) {
+  const DriverTimer timer(driverSeconds_);
   if (page.texture) glDeleteTextures(1, &page.texture);
   page = {};
 }
@@ -119,7 +146,7 @@ void Atlas::Evict(int64_t bytes) {
       bool unused = page.texture && page.lastUsed < frame_ - 1;
       if (unused && (!stalest || page.lastUsed < stalest->lastUsed)) stalest = &page;
     }
-    if (total <= BudgetBytes || !stalest) return;
+    if (total <= budgetBytes_ || !stalest) return;
     Close(*stalest);
   }
 }

@@ -20,11 +20,11 @@ class Atlas {
   Atlas(const Atlas&) = delete;
   Atlas& operator=(const Atlas&) = delete;
 
-  void BeginFrame();
+  void BeginFrame(int screenWidth);
   Slot Reserve(int width, int height);
-  // Premultiplied colours, rows from the top, `stride` pixels apart. With `extend` the outermost pixels are
+  // `colors` is the whole picture: premultiplied, rows from the top. With `extend` the outermost pixels are
   // repeated once around the picture, so that its edge stays solid when it is stretched.
-  void Fill(const Slot& slot, const uint32_t* colors, int stride, bool extend);
+  void FillRows(const Slot& slot, const uint32_t* colors, int first, int count, bool extend);
 
   // Whether the slot still has its picture.
   bool Holds(const Slot& slot) const {
@@ -40,6 +40,8 @@ class Atlas {
   uint32_t Texture(int page) const { return pages_[size_t(page)].texture; }
   Vec2Int Size(int page) const { return pages_[size_t(page)].size; }
   int PageCount() const;
+  int64_t TextureBytes() const;
+  double DriverSeconds() const { return driverSeconds_; }  // spent on creating and filling textures in this frame
   int AnyPage();  // each has a white corner
   static constexpr int WhiteCorner = 4;
 
@@ -60,6 +62,7 @@ class Atlas {
 
   std::vector<Page> pages_;
   std::vector<uint32_t> scratch_;
-  int64_t frame_ = 1, lastForcedOut_ = 0;
+  int64_t budgetBytes_ = 0, frame_ = 1, lastForcedOut_ = 0;
   uint32_t ages_ = 0;
+  double driverSeconds_ = 0;
 };

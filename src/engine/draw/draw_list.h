@@ -36,4 +36,5 @@ struct DrawList {
     effects.clear();
   }
   bool SameAs(const DrawList& other) const;
+  float BlendedPixels() const;  // approximate for turned quads at a clip's edge
 };

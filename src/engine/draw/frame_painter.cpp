@@ -26,23 +26,28 @@ constexpr Rect WholeArea{{0, 0}, {1, 1}};
 
 }  // namespace
 
-void FramePainter::Begin(Vec2Int screen, FrameFlow flow) {
+bool FramePainter::PaintFrame(Vec2Int screen, FrameFlow flow, const std::function<void()>& paint) {
   std::swap(list_, last_);
-  list_.Clear();
-  atlas_.BeginFrame();
+  screen_ = screen;
+  atlas_.BeginFrame(screen.x);
   pictures_.BeginFrame(flow);
   glyphs_.BeginFrame(flow);
-  places_.assign(1, {});
-  clips_.assign(1, {0, 0, screen.x, screen.y});
-  alphas_.assign(1, 1);
-  screen_ = screen;
-}
-
-bool FramePainter::RasteriseMissing() {
-  picturesDrawn_ = pictures_.RasteriseMissing();
-  // Preloads advance only in frames with nothing else to rasterise.
-  if (picturesDrawn_ == 0) pictures_.StepPreloads(float(screen_.x) / 1080);
-  return glyphs_.TakeChanged() || picturesDrawn_ > 0;
+  const auto paintOnce = [&] {
+    list_.Clear();
+    pictures_.ForgetMissing();
+    places_.assign(1, {});
+    clips_.assign(1, {0, 0, screen.x, screen.y});
+    alphas_.assign(1, 1);
+    paint();
+  };
+  paintOnce();
+  picturesWaitedFor_ = pictures_.MissingCount();
+  while (pictures_.MissingCount() > 0 && pictures_.FetchMissing()) {
+    paintOnce();
+    if (flow.live) break;
+  }
+  pictures_.StepPreloads(float(screen.x) / 1080);
+  return glyphs_.TakeChanged() || picturesWaitedFor_ > 0 || !list_.SameAs(last_);
 }
 
 void FramePainter::PushClip(const Rect& area) {
@@ -73,12 +78,22 @@ FramePainter::Look FramePainter::LookOf(const Style& style) {
   return look;
 }
 
-FramePainter::Texels FramePainter::Load(const Picture& picture, float pixelWidth) {
-  if (!picture) return {};
-  const PictureCache::Drawing& drawing = pictures_.Find(FindPicture(picture), pixelWidth);
+bool FramePainter::CoversScreen(const Rect& area, const Look& look) const {
+  constexpr float Tolerance = 0.5f;  // pixels
+  if (look.color >> 24 != 255 || look.effects >= 0 || !Upright(places_.back())) return false;
+  const Rect pixels = BoundsOf(places_.back(), area);
+  return clips_.back() == clips_.front() && pixels.min.x < Tolerance && pixels.min.y < Tolerance &&
+         pixels.Max().x > float(screen_.x) - Tolerance && pixels.Max().y > float(screen_.y) - Tolerance;
+}
+
+std::optional<FramePainter::Texels> FramePainter::Load(const Picture& picture, float pixelWidth) {
+  if (!picture) return Texels{};
+  const PictureCache::Drawing* found = pictures_.Find(FindPicture(picture), pixelWidth);
+  if (!found) return std::nullopt;
+  const PictureCache::Drawing& drawing = *found;
   Vec2Int page = atlas_.Size(drawing.slot.page);
   Vec2 texel{1 / float(page.x), 1 / float(page.y)}, from{float(drawing.slot.x), float(drawing.slot.y)};
-  return {drawing.slot.page, from * texel, (from + drawing.size) * texel};
+  return Texels{drawing.slot.page, from * texel, (from + drawing.size) * texel, found};
 }
 
 void FramePainter::Image(const Picture& picture, const Rect& area, const Style& style) {
@@ -89,9 +104,24 @@ void FramePainter::Filled(const Picture& picture, const Rect& area, float amount
   Look look = LookOf(style);
   if (look.color == 0 || amount <= 0 || Hidden(area)) return;
   if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
-  Rect part{{0, 0}, {Clamp01(amount), 1}};
-  Piece(Load(picture, std::abs(area.size.x) * WidthScale(places_.back())), area, part, part, style.flipX,
-        look);
+  const float pixelWidth = std::abs(area.size.x) * WidthScale(places_.back());
+  std::optional<Texels> texels = Load(picture, pixelWidth);
+  const bool opaque = texels && (!texels->drawing || texels->drawing->opaque);
+  if (amount >= 1 && CoversScreen(area, look) && (opaque || !texels)) {
+    // What lies below is neither drawn nor waited for. A missing picture may turn out opaque, so it is
+    // fetched alone first.
+    pictures_.ForgetMissing();
+    if (opaque) list_.Clear();
+    texels = Load(picture, pixelWidth);
+  }
+  if (!texels) return;
+  // In the interface, edges are snapped to pixels, which would distort a picture made of parts.
+  if (amount >= 1 && !crisp_ && texels->drawing && !texels->drawing->paintedParts.empty()) {
+    for (const Rect& part : texels->drawing->paintedParts) Piece(*texels, area, part, part, style.flipX, look);
+    return;
+  }
+  const Rect part{{0, 0}, {Clamp01(amount), 1}};
+  Piece(*texels, area, part, part, style.flipX, look);
 }
 
 void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border& border, float scale,
@@ -111,11 +141,12 @@ void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border
   const float fromX[] = {0, border.left / file.size.x, 1 - border.right / file.size.x, 1};
   const float fromY[] = {0, border.top / file.size.y, 1 - border.bottom / file.size.y, 1};
 
-  Texels texels = Load(picture, file.size.x * scale * shrink * WidthScale(places_.back()));
+  const std::optional<Texels> texels = Load(picture, file.size.x * scale * shrink * WidthScale(places_.back()));
+  if (!texels) return;
   for (int y = 0; y < 3; ++y)
     for (int x = 0; x < 3; ++x)
       if (toX[x + 1] > toX[x] && toY[y + 1] > toY[y])
-        Piece(texels, area, {{toX[x], toY[y]}, {toX[x + 1] - toX[x], toY[y + 1] - toY[y]}},
+        Piece(*texels, area, {{toX[x], toY[y]}, {toX[x + 1] - toX[x], toY[y + 1] - toY[y]}},
               {{fromX[x], fromY[y]}, {fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]}}, style.flipX, look);
 }
 
@@ -124,14 +155,15 @@ void FramePainter::Tiled(const Picture& picture, const Rect& area, Vec2 tile, co
   if (look.color == 0 || tile.x <= 0 || tile.y <= 0 || area.size.x <= 0 || area.size.y <= 0 || Hidden(area))
     return;
   if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
-  Texels texels = Load(picture, tile.x * WidthScale(places_.back()));
+  const std::optional<Texels> texels = Load(picture, tile.x * WidthScale(places_.back()));
+  if (!texels) return;
   Vec2 step{tile.x / area.size.x, tile.y / area.size.y};
   constexpr float Sliver = 0.001f;
   for (int row = 0; float(row) * step.y < 1 - Sliver; ++row)
     for (int column = 0; float(column) * step.x < 1 - Sliver; ++column) {
       Vec2 at{float(column) * step.x, float(row) * step.y};
       Vec2 size{std::min(step.x, 1 - at.x), std::min(step.y, 1 - at.y)};
-      Piece(texels, area, {at, size}, {{0, 0}, {size.x / step.x, size.y / step.y}}, style.flipX, look);
+      Piece(*texels, area, {at, size}, {{0, 0}, {size.x / step.x, size.y / step.y}}, style.flipX, look);
     }
 }
 
@@ -147,8 +179,8 @@ void FramePainter::Placeholder(const PictureFile& picture, const Rect& area) {
 void FramePainter::Piece(const Texels& texels, const Rect& area, const Rect& where, const Rect& what,
                          bool flipX, const Look& look) {
   const Affine& place = places_.back();
-  float left = area.min.x + where.min.x * area.size.x, right = left + where.size.x * area.size.x;
-  float top = area.min.y + area.size.y * (1 - where.min.y), bottom = top - where.size.y * area.size.y;
+  float left = area.min.x + where.min.x * area.size.x, right = area.min.x + where.Max().x * area.size.x;
+  float top = area.min.y + area.size.y * (1 - where.min.y), bottom = area.min.y + area.size.y * (1 - where.Max().y);
   if (flipX) {
     left = 2 * area.min.x + area.size.x - left;
     right = 2 * area.min.x + area.size.x - right;

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/draw/atlas.h"
@@ -12,14 +14,14 @@ class FramePainter : public Painter {
  public:
   FramePainter() : pictures_(atlas_), glyphs_(atlas_) {}
 
-  void Begin(Vec2Int screen, FrameFlow flow);
+  // Builds the draw list. When `paint` needs pictures that aren't in the atlas yet, it runs again once they
+  // are. Returns whether the frame looks different from the previous one.
+  bool PaintFrame(Vec2Int screen, FrameFlow flow, const std::function<void()>& paint);
   // Snaps edges to whole pixels: sharp for the interface, but jittery for moving world objects.
   void SetCrisp(bool crisp) { crisp_ = crisp; }
-  // Whether this frame's draw list equals the previous one.
-  bool SameAsLast() const { return list_.SameAs(last_); }
-  // Rasterises the pictures missing from the atlas. Returns whether the textures changed.
-  bool RasteriseMissing();
-  int PicturesDrawn() const { return picturesDrawn_; }  // by the last call
+  int PicturesWaitedFor() const { return picturesWaitedFor_; }  // in the last frame
+  bool Incomplete() const { return pictures_.MissingCount() > 0 || glyphs_.SkippedAny(); }
+  bool Loading() const { return pictures_.Busy() || glyphs_.SkippedAny(); }
 
   const DrawList& List() const { return list_; }
   const Atlas& Textures() const { return atlas_; }
@@ -43,6 +45,7 @@ class FramePainter : public Painter {
   struct Texels {   // part of a page, from the picture's upper left to its lower right
     int page = -1;  // any that is in use: plain white
     Vec2 from, to;
+    const PictureCache::Drawing* drawing = nullptr;  // until the next Load
   };
   struct Look {
     uint32_t color;
@@ -53,7 +56,8 @@ class FramePainter : public Painter {
   };
 
   bool Hidden(const Rect& area) const;
-  Texels Load(const Picture& picture, float pixelWidth);
+  bool CoversScreen(const Rect& area, const Look& look) const;
+  std::optional<Texels> Load(const Picture& picture, float pixelWidth);  // empty while it is missing
   Look LookOf(const Style& style);
   void Placeholder(const PictureFile& picture, const Rect& area);
   // Maps the part `what` of the picture onto the part `where` of `area`; both are fractions from the upper
@@ -75,6 +79,6 @@ class FramePainter : public Painter {
   std::vector<float> alphas_;
   Vec2Int screen_;
   bool crisp_ = false;
-  int picturesDrawn_ = 0;
+  int picturesWaitedFor_ = 0;
   float textSize_ = 0, textScale_ = 1;
 };

@@ -3,15 +3,8 @@
 #include <GLES3/gl3.h>
 
 #include <cstddef>
-#include <cstring>
 
 #include "engine/core/log.h"
-
-bool DrawList::SameAs(const DrawList& other) const {
-  return corners.size() == other.corners.size() && runs == other.runs && effects == other.effects &&
-         (corners.empty() ||
-          std::memcmp(corners.data(), other.corners.data(), corners.size() * sizeof(Corner)) == 0);
-}
 
 namespace {
 
@@ -31,7 +24,15 @@ void main() {
   gl_Position = vec4(place * screenScale - 1.0, 0.0, 1.0);
 })";
 
-constexpr const char* FragmentSource = R"(#version 300 es
+constexpr const char* PlainFragmentSource = R"(#version 300 es
+precision mediump float;
+uniform sampler2D image;
+in highp vec2 at;
+in vec4 tint;
+out vec4 result;
+void main() { result = texture(image, at) * tint; })";
+
+constexpr const char* EffectsFragmentSource = R"(#version 300 es
 precision highp float;
 uniform mediump sampler2D image;
 uniform vec4 flash;      // colour and strength
@@ -80,10 +81,10 @@ GLuint Compile(GLenum kind, const char* source) {
   return shader;
 }
 
-GLuint Link() {
+GLuint Link(const char* fragmentSource) {
   GLuint program = glCreateProgram();
   for (GLuint shader :
-       {Compile(GL_VERTEX_SHADER, VertexSource), Compile(GL_FRAGMENT_SHADER, FragmentSource)}) {
+       {Compile(GL_VERTEX_SHADER, VertexSource), Compile(GL_FRAGMENT_SHADER, fragmentSource)}) {
     glAttachShader(program, shader);
     glDeleteShader(shader);  // freed with the program
   }
@@ -98,12 +99,11 @@ GLuint Link() {
 
 }  // namespace
 
-GlRenderer::GlRenderer() : program_(Link()) {
-  if (!program_) return;
-  screenScale_ = glGetUniformLocation(program_, "screenScale");
-  flash_ = glGetUniformLocation(program_, "flash");
-  dissolve_ = glGetUniformLocation(program_, "dissolve");
-  edgeColor_ = glGetUniformLocation(program_, "edgeColor");
+GlRenderer::GlRenderer() : plain_(Link(PlainFragmentSource)), withEffects_(Link(EffectsFragmentSource)) {
+  if (!Ready()) return;
+  flash_ = glGetUniformLocation(withEffects_, "flash");
+  dissolve_ = glGetUniformLocation(withEffects_, "dissolve");
+  edgeColor_ = glGetUniformLocation(withEffects_, "edgeColor");
 
   glGenVertexArrays(1, &array_);
   glGenBuffers(1, &corners_);
@@ -126,7 +126,8 @@ GlRenderer::~GlRenderer() {
   glDeleteBuffers(1, &corners_);
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &array_);
-  if (program_) glDeleteProgram(program_);
+  glDeleteProgram(plain_);
+  glDeleteProgram(withEffects_);
 }
 
 void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, int left) {
@@ -139,9 +140,10 @@ void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, in
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glEnable(GL_SCISSOR_TEST);
-  glUseProgram(program_);
-  glUniform2f(screenScale_, 2.0f / float(size.x), 2.0f / float(size.y));
-  UseEffects(nullptr);
+  for (GLuint program : {withEffects_, plain_}) {
+    glUseProgram(program);
+    glUniform2f(glGetUniformLocation(program, "screenScale"), 2.0f / float(size.x), 2.0f / float(size.y));
+  }
   glActiveTexture(GL_TEXTURE0);
   glBindVertexArray(array_);
   glBindBuffer(GL_ARRAY_BUFFER, corners_);
@@ -175,8 +177,9 @@ void GlRenderer::GrowIndices(int quads) {
 }
 
 void GlRenderer::UseEffects(const Effects* effects) {
-  static constexpr Effects NoEffects;
-  const Effects& use = effects ? *effects : NoEffects;
+  glUseProgram(effects ? withEffects_ : plain_);
+  if (!effects) return;
+  const Effects& use = *effects;
   const Color &flash = use.flashColor, &edge = use.dissolveEdgeColor;
   glUniform4f(flash_, flash.r, flash.g, flash.b, Clamp01(use.flashStrength) * flash.a);
   glUniform3f(dissolve_, Clamp01(use.dissolveAmount), use.dissolveEdgeWidth, use.dissolveNoiseScale);

@@ -10,7 +10,14 @@ namespace {
 constexpr float SubpixelSteps = 4;  // sizes, outlines and shifts are rounded to a quarter pixel
 constexpr int MaxGlyphSize = 400 * int(SubpixelSteps);
 constexpr size_t MaxGlyphs = 20000;
+constexpr std::chrono::microseconds LiveGlyphTime{1500};  // per frame
 }  // namespace
+
+void GlyphCache::BeginFrame(FrameFlow flow) {
+  flow_ = flow;
+  rasterising_ = {};
+  skipped_ = false;
+}
 
 float GlyphCache::ChooseSize(float pixelSize, bool bold) {
   int wanted = std::clamp(int(std::lround(pixelSize * SubpixelSteps)), int(SubpixelSteps), MaxGlyphSize);
@@ -36,6 +43,12 @@ const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float p
   if (known != glyphs_.end() && (known->second.empty || atlas_.Touch(known->second.slot)))
     return known->second;
 
+  if (flow_.live && rasterising_ > LiveGlyphTime) {
+    static const Glyph notReady{.empty = true};
+    skipped_ = true;
+    return notReady;
+  }
+  const auto start = std::chrono::steady_clock::now();
   if (glyphs_.size() > MaxGlyphs)
     std::erase_if(glyphs_,
                   [&](const auto& entry) { return !entry.second.empty && !atlas_.Holds(entry.second.slot); });
@@ -46,7 +59,8 @@ const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float p
   glyph.slot = atlas_.Reserve(bitmap.width, bitmap.height);
   scratch_.clear();
   for (uint8_t coverage : bitmap.coverage) scratch_.push_back(coverage * 0x01010101u);
-  atlas_.Fill(glyph.slot, scratch_.data(), bitmap.width, false);
+  atlas_.FillRows(glyph.slot, scratch_.data(), 0, bitmap.height, false);
+  rasterising_ += std::chrono::steady_clock::now() - start;
   changed_ = true;
   return glyph;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <array>
 #include <unordered_map>
 #include <utility>
@@ -18,7 +19,8 @@ class GlyphCache {
     float left = 0, top = 0;  // from the origin on the base line, in pixels
   };
 
-  void BeginFrame(FrameFlow flow) { flow_ = flow; }
+  void BeginFrame(FrameFlow flow);
+  bool SkippedAny() const { return skipped_; }  // a live frame had no time for them
   // The size to rasterise glyphs at for a text of this displayed size.
   float ChooseSize(float pixelSize, bool bold);
   // `pixelSize` comes from ChooseSize. `shift` is a subpixel offset to the right.
@@ -36,5 +38,6 @@ class GlyphCache {
   std::array<Sizes, 2> sizes_;
   std::unordered_map<uint64_t, Glyph> glyphs_;
   std::vector<uint32_t> scratch_;
-  bool changed_ = false;
+  std::chrono::steady_clock::duration rasterising_{};  // in this frame
+  bool changed_ = false, skipped_ = false;
 };

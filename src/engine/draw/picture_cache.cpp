@@ -1,42 +1,27 @@
 #include "engine/draw/picture_cache.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <deque>
-#include <thread>
+#include <limits>
+#include <utility>
 
 #include "engine/draw/preload_picture.h"
 
 namespace {
 
 constexpr int LargestSide = 4000;
-constexpr int SharpenedPerFrame = 3;
-constexpr int PixelsPerJob = 600 * 600;
-
-// Calls work(i) for each index, on all cores.
-template <class Work>
-void ForEachIndex(size_t count, const Work& work) {
-  std::atomic<size_t> next = 0;
-  auto help = [&] {
-    for (size_t i = next++; i < count; i = next++) work(i);
-  };
-  std::vector<std::future<void>> helpers;  // their destructors wait
-  size_t cores = std::max(1u, std::thread::hardware_concurrency());
-  for (size_t i = 1; i < std::min(cores, count); ++i) helpers.push_back(std::async(std::launch::async, help));
-  help();
-  for (std::future<void>& helper : helpers) helper.get();
-}
+constexpr int64_t UploadedPixelsPerFrame = 400'000;
+constexpr int LargePicturePixels = 256 * 256;
+constexpr std::chrono::microseconds LiveWait{2000}, BlockingWait = std::chrono::seconds(60);
 
 struct PreloadRequest {
   Picture picture;
   float width;
   bool operator==(const PreloadRequest&) const = default;
 };
-std::deque<PreloadRequest>& PreloadQueue() {
-  static std::deque<PreloadRequest> queue;
-  return queue;
-}
+std::deque<PreloadRequest> preloadQueue;
+std::vector<const PictureFile*> picturesLoadingLive;
 
 int WidthFor(const PictureFile& picture, float pixelWidth) {
   float limit = float(LargestSide) * std::min(1.0f, picture.size.x / picture.size.y);
@@ -45,36 +30,21 @@ int WidthFor(const PictureFile& picture, float pixelWidth) {
 
 }  // namespace
 
-// The newest request goes first: the player is about to see it. Duplicates are removed, because without a
-// screen the queue is never drained.
+// Duplicates are removed, because without a screen the queue is never drained.
 void PreloadPicture(const Picture& picture, float width) {
-  std::erase(PreloadQueue(), PreloadRequest{picture, width});
-  PreloadQueue().push_front({picture, width});
+  std::erase(preloadQueue, PreloadRequest{picture, width});
+  preloadQueue.push_back({picture, width});
 }
+
+bool IsPictureLoading(const Picture& picture) {
+  return std::ranges::count(picturesLoadingLive, picture.path, &PictureFile::path) > 0;
+}
+
+PictureCache::~PictureCache() { picturesLoadingLive.clear(); }
 
 void PictureCache::BeginFrame(FrameFlow flow) {
   flow_ = flow;
-  sharpened_ = 0;
-}
-
-const PictureCache::Drawing& PictureCache::Find(const PictureFile& picture, float pixelWidth) {
-  Entry& entry = EntryOf(picture);
-  const int width = WidthFor(picture, pixelWidth);
-
-  const Drawing* similar = nullptr;
-  for (const Drawing& drawing : entry.drawings) {
-    if (!RestingSizes::Similar(float(drawing.width), float(width)) || !atlas_.Holds(drawing.slot)) continue;
-    if (drawing.width == width) return Use(drawing);
-    if (!similar || std::abs(drawing.width - width) < std::abs(similar->width - width)) similar = &drawing;
-  }
-  if (similar && flow_.smooth) {
-    if (!entry.sizes.Rests(width, flow_.frame) || sharpened_ >= SharpenedPerFrame) return Use(*similar);
-    ++sharpened_;
-  }
-  PictureDrawing work(picture, width);
-  const Drawing& drawing = Add(entry, picture, work);
-  jobs_.push_back({std::move(work), drawing.slot, {}});
-  return drawing;
+  uploadBudget_ = flow.live ? UploadedPixelsPerFrame : std::numeric_limits<int64_t>::max();
 }
 
 PictureCache::Entry& PictureCache::EntryOf(const PictureFile& picture) {
@@ -82,64 +52,86 @@ PictureCache::Entry& PictureCache::EntryOf(const PictureFile& picture) {
   return entries_[size_t(picture.index)];
 }
 
-const PictureCache::Drawing& PictureCache::Add(Entry& entry, const PictureFile& picture,
-                                               const PictureDrawing& work) {
-  std::erase_if(entry.drawings, [&](const Drawing& drawing) { return !atlas_.Holds(drawing.slot); });
-  const float scale = float(work.Width()) / picture.size.x;
-  return entry.drawings.emplace_back(
-      Drawing{atlas_.Reserve(work.Width(), work.Height()), work.Width(), picture.size * scale});
+// Among the rasterisations that may be stretched to this width. It is kept from eviction.
+const PictureCache::Drawing* PictureCache::Nearest(const PictureFile& picture, int width) {
+  const Drawing* nearest = nullptr;
+  for (const Drawing& drawing : EntryOf(picture).drawings) {
+    if (!RestingSizes::Similar(float(drawing.width), float(width)) || !atlas_.Holds(drawing.slot)) continue;
+    if (!nearest || std::abs(drawing.width - width) < std::abs(nearest->width - width)) nearest = &drawing;
+  }
+  if (nearest) atlas_.Touch(nearest->slot);
+  return nearest;
 }
 
-bool PictureCache::Has(const PictureFile& picture, int width) {
-  return std::ranges::any_of(EntryOf(picture).drawings, [&](const Drawing& drawing) {
-    return drawing.width == width && atlas_.Holds(drawing.slot);
+const PictureCache::Drawing* PictureCache::Find(const PictureFile& picture, float pixelWidth) {
+  const int width = WidthFor(picture, pixelWidth);
+  const Drawing* nearest = Nearest(picture, width);
+  if (nearest && nearest->width == width) return nearest;
+  if (nearest && flow_.smooth) {
+    if (EntryOf(picture).sizes.Rests(width, flow_.frame)) Request(picture, width);
+    return nearest;
+  }
+  // A picture that grows while it loads waits for its first size instead of requesting one a frame.
+  const auto similar = std::ranges::find_if(pending_, [&](const Pending& each) {
+    return flow_.smooth && &each.job->picture == &picture &&
+           RestingSizes::Similar(float(each.job->drawing.Width()), float(width));
   });
+  const RasterJobPtr job = similar != pending_.end() ? similar->job : Request(picture, width);
+  if (std::ranges::count(missing_, job) == 0) missing_.push_back(job);
+  return nullptr;
+}
+
+RasterJobPtr PictureCache::Request(const PictureFile& picture, int width) {
+  for (const Pending& each : pending_)
+    if (&each.job->picture == &picture && each.job->drawing.Width() == width) return each.job;
+  const auto job = std::make_shared<RasterJob>(picture, width);
+  pending_.push_back({job});
+  pool_.Add(job);
+  return job;
+}
+
+bool PictureCache::FetchMissing() {
+  // Small pictures go first: many of them fit into the time of one large one.
+  std::ranges::stable_sort(missing_, {}, [](const RasterJobPtr& job) { return job->drawing.Width(); });
+  for (auto job = missing_.rbegin(); job != missing_.rend(); ++job) pool_.MoveToFront(*job);
+  pool_.Wait(missing_, flow_.live ? LiveWait : BlockingWait);
+  bool arrived = false;
+  for (const RasterJobPtr& job : missing_) arrived |= Upload(job);
+  return arrived;
+}
+
+bool PictureCache::Upload(const RasterJobPtr& job) {
+  if (!job->Done() || uploadBudget_ <= 0) return false;
+  const auto pending = std::ranges::find(pending_, job, &Pending::job);
+  const int width = job->drawing.Width(), height = job->drawing.Height();
+  if (!atlas_.Touch(pending->slot)) *pending = {job, atlas_.Reserve(width, height)};
+  const int rows = int(std::clamp<int64_t>(uploadBudget_ / width, 1, height - pending->uploadedRows));
+  atlas_.FillRows(pending->slot, job->colors.get(), pending->uploadedRows, rows, true);
+  uploadBudget_ -= int64_t(rows) * width;
+  pending->uploadedRows += rows;
+  if (pending->uploadedRows < height) return false;
+
+  std::vector<Drawing>& drawings = EntryOf(job->picture).drawings;
+  std::erase_if(drawings, [&](const Drawing& drawing) { return !atlas_.Holds(drawing.slot); });
+  const Vec2 size = job->picture.size * (float(width) / job->picture.size.x);
+  drawings.push_back({pending->slot, width, size, job->coverage.Opaque()});
+  if (width * height >= LargePicturePixels) drawings.back().paintedParts = job->coverage.PaintedParts();
+  pending_.erase(pending);
+  return true;
 }
 
 void PictureCache::StepPreloads(float unit) {
-  if (preload_) {
-    if (preload_->colors.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    const PictureDrawing& work = *preload_->drawing;
-    const Colors colors = preload_->colors.get();
-    if (!Has(*preload_->picture, work.Width()))
-      atlas_.Fill(Add(EntryOf(*preload_->picture), *preload_->picture, work).slot, colors.data(),
-                  work.Width(), true);
-    preload_.reset();
+  // The newest request ends up first: the player is about to see it.
+  for (const PreloadRequest& request : std::exchange(preloadQueue, {})) {
+    const PictureFile& picture = FindPicture(request.picture);
+    if (!picture.exists) continue;
+    const int width = WidthFor(picture, (request.width > 0 ? request.width : picture.size.x) * unit);
+    const Drawing* nearest = Nearest(picture, width);
+    if (!nearest || nearest->width != width) pool_.MoveToFront(Request(picture, width));
   }
-  for (std::deque<PreloadRequest>& queue = PreloadQueue(); !queue.empty() && !preload_; queue.pop_front()) {
-    const PictureFile& picture = FindPicture(queue.front().picture);
-    const float width = queue.front().width > 0 ? queue.front().width : picture.size.x;
-    const int pixels = WidthFor(picture, width * unit);
-    if (!picture.exists || Has(picture, pixels)) continue;
-    auto work = std::make_shared<const PictureDrawing>(picture, pixels);
-    preload_ = {&picture, work, std::async(std::launch::async, [work] {
-                  Colors colors(size_t(work->Width()) * size_t(work->Height()));
-                  work->RasteriseRows(0, work->Height(), colors.data());
-                  return colors;
-                })};
-  }
-}
+  for (const Pending& each : std::vector(pending_)) Upload(each.job);
 
-int PictureCache::RasteriseMissing() {
-  struct Piece {
-    Job* job;
-    int first, count;
-  };
-  std::vector<Piece> pieces;
-  for (Job& job : jobs_) {
-    int width = job.drawing.Width(), height = job.drawing.Height();
-    job.colors.resize(size_t(width) * size_t(height));
-    int rows = std::max(1, PixelsPerJob / width);
-    for (int first = 0; first < height; first += rows)
-      pieces.push_back({&job, first, std::min(rows, height - first)});
-  }
-  ForEachIndex(pieces.size(), [&](size_t i) {
-    const Piece& piece = pieces[i];
-    const PictureDrawing& drawing = piece.job->drawing;
-    drawing.RasteriseRows(piece.first, piece.count, piece.job->colors.data() + piece.first * drawing.Width());
-  });
-  for (const Job& job : jobs_) atlas_.Fill(job.slot, job.colors.data(), job.drawing.Width(), true);
-  const int drawn = int(jobs_.size());
-  jobs_.clear();
-  return drawn;
+  picturesLoadingLive.clear();
+  if (flow_.live)
+    for (const Pending& each : pending_) picturesLoadingLive.push_back(&each.job->picture);
 }

@@ -1,59 +1,58 @@
 #pragma once
-#include <future>
-#include <optional>
 #include <vector>
 
 #include "engine/draw/atlas.h"
-#include "engine/draw/picture_files.h"
+#include "engine/draw/raster_pool.h"
 #include "engine/draw/resting_sizes.h"
 
-// Pictures in the atlas, rasterised at their displayed size.
+// Pictures in the atlas, rasterised at their displayed size by other threads.
 class PictureCache {
  public:
   explicit PictureCache(Atlas& atlas) : atlas_(atlas) {}
+  ~PictureCache();
 
   struct Drawing {
     Atlas::Slot slot;
     int width = 0;  // in pixels, as asked for
     Vec2 size;      // that the picture takes of the slot
+    bool opaque = false;
+    std::vector<Rect> paintedParts;  // of large pictures only
   };
 
   void BeginFrame(FrameFlow flow);
-  // The best rasterisation for a picture that is this many pixels wide on the screen.
-  const Drawing& Find(const PictureFile& picture, float pixelWidth);
-  // Rasterises the pictures first requested in this frame, on all cores. Returns their count.
-  int RasteriseMissing();
-  // Uploads a finished preload and starts the next one. `unit` is pixels per canvas unit.
+  // The best rasterisation for a picture that is this many pixels wide on the screen. Without a usable one
+  // it is requested and counts as missing, and the result is null.
+  const Drawing* Find(const PictureFile& picture, float pixelWidth);
+  int MissingCount() const { return int(missing_.size()); }
+  void ForgetMissing() { missing_.clear(); }  // they are still rasterised, but no frame waits for them
+
+  // Uploads the missing pictures, and returns whether any arrived. A live frame waits only briefly, and
+  // uploads a large picture over several frames.
+  bool FetchMissing();
+  // Starts the requested preloads and uploads finished work. `unit` is pixels per canvas unit.
   void StepPreloads(float unit);
+  bool Busy() const { return !pending_.empty(); }
 
  private:
   struct Entry {
     std::vector<Drawing> drawings;
     RestingSizes sizes;
   };
-  using Colors = std::vector<uint32_t>;
-  struct Job {
-    PictureDrawing drawing;
+  struct Pending {
+    RasterJobPtr job;
     Atlas::Slot slot;
-    Colors colors;
+    int uploadedRows = 0;
   };
-  struct Preload {
-    const PictureFile* picture;
-    std::shared_ptr<const PictureDrawing> drawing;
-    std::future<Colors> colors;
-  };
-  const Drawing& Use(const Drawing& drawing) {
-    atlas_.Touch(drawing.slot);
-    return drawing;
-  }
   Entry& EntryOf(const PictureFile& picture);
-  bool Has(const PictureFile& picture, int width);
-  const Drawing& Add(Entry& entry, const PictureFile& picture, const PictureDrawing& work);
+  const Drawing* Nearest(const PictureFile& picture, int width);
+  RasterJobPtr Request(const PictureFile& picture, int width);
+  bool Upload(const RasterJobPtr& job);  // true once the picture is in the atlas
 
   Atlas& atlas_;
   FrameFlow flow_;
   std::vector<Entry> entries_;  // by the picture's index
-  std::vector<Job> jobs_;
-  std::optional<Preload> preload_;
-  int sharpened_ = 0;
+  std::vector<Pending> pending_;
+  std::vector<RasterJobPtr> missing_;
+  int64_t uploadBudget_ = 0;  // pixels, in this frame
+  RasterPool pool_;
 };

@@ -74,27 +74,24 @@ Vec2 PictureSize(const Picture& picture) { return FindPicture(picture).size; }
 bool PictureExists(const Picture& picture) { return LookUpPicture(picture.path).exists; }
 
 PictureDrawing::PictureDrawing(const PictureFile& picture, int pixelWidth)
-    : picture_(&picture), width_(pixelWidth) {
+    : picture_(&picture), file_(FileOf(picture.path)), width_(pixelWidth) {
   constexpr float Tolerance = 0.01f;
   height_ = std::max(1, int(std::ceil(picture.size.y * float(width_) / picture.size.x - Tolerance)));
-  std::string content, failure;
-  if (!Files::Read(FileOf(picture.path), content, failure)) return;  // RasteriseRows reports it
-  size_t box = content.find(ViewBoxMark);
-  if (box == content.npos) return;
-  box += ViewBoxMark.size();
-  beforeBox_ = content.substr(0, box);
-  afterBox_ = content.substr(content.find('"', box));
 }
 
 // SDL_image only rasterises whole pictures, so the viewBox is narrowed to these rows.
 bool PictureDrawing::RasteriseRows(int first, int count, uint32_t* colors) const {
   float unit = picture_->size.x / float(width_);
-  std::string text =
-      fmt::format("{}{} {} {} {}{}", beforeBox_, picture_->origin.x, picture_->origin.y + float(first) * unit,
-                  picture_->size.x, float(count) * unit, afterBox_);
+  std::string text, failure;
+  Files::Read(file_, text, failure);  // an empty text is reported below
+  if (size_t box = text.find(ViewBoxMark); box != text.npos) {
+    box += ViewBoxMark.size();
+    text.replace(box, text.find('"', box) - box,
+                 fmt::format("{} {} {} {}", picture_->origin.x, picture_->origin.y + float(first) * unit, picture_->size.x, float(count) * unit));
+  }
   SDL_RWops* memory = SDL_RWFromConstMem(text.data(), int(text.size()));
-  SDL_Surface* drawn = IMG_LoadSizedSVG_RW(memory, width_, 0);
-  SDL_RWclose(memory);
+  SDL_Surface* drawn = memory ? IMG_LoadSizedSVG_RW(memory, width_, 0) : nullptr;
+  if (memory) SDL_RWclose(memory);
   bool fine = drawn && drawn->w >= width_;
   if (!fine) Log::Error("Picture", "\"{}\" can't be drawn: {}", picture_->path, SDL_GetError());
   for (int row = 0; fine && row < std::min(count, drawn->h); ++row) {

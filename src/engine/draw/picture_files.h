@@ -28,6 +28,6 @@ class PictureDrawing {
 
  private:
   const PictureFile* picture_;
+  std::string file_;
   int width_, height_;
-  std::string beforeBox_, afterBox_;  // the file's text around its view box
 };

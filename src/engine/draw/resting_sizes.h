@@ -32,8 +32,8 @@ class RestingSizes {
 };
 
 // `smooth`: frames are continuous, so a stretched picture is acceptable briefly. A single frame must be
-// sharp.
+// sharp. `live`: the frame must be on time, so pictures and glyphs that aren't ready appear in a later one.
 struct FrameFlow {
   int64_t frame = 0;
-  bool smooth = false;
+  bool smooth = false, live = false;
 };

@@ -71,6 +71,8 @@ class SdlScreen : public Screen {
 
   bool Start(const Options& options) {
     visible_ = options.window;
+    live_ = options.live;
+    rendered_ = options.rendered;
     if (!visible_) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");
@@ -101,24 +103,13 @@ class SdlScreen : public Screen {
   void Draw(Scene& scene) override {
     size_ = App::ScreenSize();
     double now = Clock::RealNow(), since = std::exchange(drawnAt_, now);
-    bool smooth = now > since && now - since < 0.1;
+    const bool live = live_ && drawnSize_ != Vec2Int{};
+    const bool smooth = live || (now > since && now - since < 0.1);
 
-    double begin = Seconds();
-    painter_->Begin(size_, {++frame_, smooth});
-    if (const Camera* camera = Camera::Main()) {
-      Vec2 origin = camera->ToScreen({}), right = camera->ToScreen({1, 0}) - origin;
-      Vec2 up = camera->ToScreen({0, 1}) - origin;
-      painter_->SetCrisp(false);
-      painter_->PushPlace({right.x, right.y, up.x, up.y, origin});
-      PaintWorld(scene, *painter_);
-      painter_->PopPlace();
-    }
-    painter_->SetCrisp(true);
-    PaintInterface(scene, *painter_);
-    bool changed = !painter_->SameAsLast();
-    statistics_.paintSeconds = Seconds() - begin;
+    const double begin = Seconds();
+    bool changed = painter_->PaintFrame(size_, {++frame_, smooth, live}, [&] { Paint(scene); });
+    statistics_.paintSeconds = Seconds() - begin - painter_->Textures().DriverSeconds();
 
-    changed |= painter_->RasteriseMissing();
     changed |= size_ != drawnSize_;
     changed |= events_.TakeExposed();
     if (changed) Render();
@@ -126,7 +117,11 @@ class SdlScreen : public Screen {
     const DrawList& list = painter_->List();
     statistics_.quads = int(list.corners.size() / 4);
     statistics_.batches = int(list.runs.size());
-    statistics_.newPictures = painter_->PicturesDrawn();
+    statistics_.newPictures = painter_->PicturesWaitedFor();
+    statistics_.textureBytes = painter_->Textures().TextureBytes();
+    statistics_.incomplete = painter_->Incomplete();
+    statistics_.loading = painter_->Loading();
+    statistics_.resting = !changed && !statistics_.loading && !events_.HadEvents();
     statistics_.textures = painter_->Textures().PageCount();
   }
 
@@ -145,6 +140,8 @@ class SdlScreen : public Screen {
     return !App::QuitRequested();
   }
 
+  void WaitForEvent(float seconds) override { SDL_WaitEventTimeout(nullptr, int(seconds * 1000)); }
+
   bool SavePng(const std::string& path, std::string& failure) override {
     std::vector<uint32_t> pixels = ReadPixels();
     SDL_Surface* surface = SurfaceOver(pixels, size_);
@@ -161,6 +158,7 @@ class SdlScreen : public Screen {
   }
 
   Statistics LastFrame() const override { return statistics_; }
+  float ScreensFilled() const override { return painter_->List().BlendedPixels() / float(size_.x * size_.y); }
 
  private:
   static bool Fail(const char* what) {
@@ -205,11 +203,25 @@ class SdlScreen : public Screen {
         [](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
   }
 
+  void Paint(Scene& scene) {
+    if (const Camera* camera = Camera::Main()) {
+      Vec2 origin = camera->ToScreen({}), right = camera->ToScreen({1, 0}) - origin;
+      Vec2 up = camera->ToScreen({0, 1}) - origin;
+      painter_->SetCrisp(false);
+      painter_->PushPlace({right.x, right.y, up.x, up.y, origin});
+      PaintWorld(scene, *painter_);
+      painter_->PopPlace();
+    }
+    painter_->SetCrisp(true);
+    PaintInterface(scene, *painter_);
+  }
+
   void Render() {
+    drawnSize_ = size_;
+    if (!rendered_) return;
     if (!visible_) surface_.Use(size_);
     renderer_->Draw(painter_->List(), painter_->Textures(), size_, events_.Margin());
     if (!visible_) glFinish();  // without vsync, queued work would pile up
-    drawnSize_ = size_;
   }
 
   // Opaque, rows from the top. A window's back buffer is undefined after a swap, so the frame is rendered
@@ -236,7 +248,7 @@ class SdlScreen : public Screen {
   Statistics statistics_;
   int64_t frame_ = 0;
   double drawnAt_ = 0;
-  bool visible_ = false, shown_ = false;
+  bool visible_ = false, live_ = false, rendered_ = true, shown_ = false;
 };
 
 }  // namespace

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -14,6 +15,9 @@ class Screen {
   struct Options {
     Vec2Int size{1080, 1920};  // in pixels
     bool window = true;        // false: off screen, no display needed
+    // Frames must be on time: what isn't rasterised yet appears a few frames later. The first frame is whole.
+    bool live = false;
+    bool rendered = true;  // false: frames are only painted, for measurements without the driver
     const char* title = "Dunrevel";
     const char* icon = nullptr;  // path of a picture
   };
@@ -26,14 +30,20 @@ class Screen {
   virtual void Present() = 0;
   // Feeds the window's events to pointer, keys and the application. False once the player closed it.
   virtual bool PumpEvents() = 0;
+  virtual void WaitForEvent(float seconds) = 0;  // at most this long
   // The last frame drawn, as a PNG.
   virtual bool SavePng(const std::string& path, std::string& failure) = 0;
   virtual Color Pixel(Vec2Int fromLowerLeft) = 0;
 
   struct Statistics {
     int quads = 0, batches = 0, textures = 0;
-    int newPictures = 0;      // rasterised before the frame could be shown
-    double paintSeconds = 0;  // our own work of the last frame, without the driver's
+    int newPictures = 0;      // that the frame needed and the atlas lacked
+    double paintSeconds = 0;  // our own work of the last frame, rasterising included, without the driver's
+    int64_t textureBytes = 0;
+    bool incomplete = false;  // a live frame lacks pictures or glyphs
+    bool loading = false;     // pictures are being rasterised or uploaded
+    bool resting = false;     // the frame equals the previous one, and there was no input
   };
   virtual Statistics LastFrame() const = 0;
+  virtual float ScreensFilled() const = 0;  // how often the last frame blends each pixel, on average
 };

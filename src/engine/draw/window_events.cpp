@@ -72,7 +72,9 @@ Vec2 WindowEvents::ToScreen(SDL_Window* window, int x, int y) const {
 
 void WindowEvents::Pump(SDL_Window* window) {
   SDL_Event event;
+  hadEvents_ = false;
   while (SDL_PollEvent(&event)) {
+    hadEvents_ = true;
     if (event.type == SDL_QUIT)
       App::RequestQuit();
     else if (event.type == SDL_RENDER_DEVICE_RESET)

@@ -20,12 +20,13 @@ class WindowEvents {
   int Margin() const { return margin_; }
   // Whether the window's contents must be redrawn.
   bool TakeExposed() { return std::exchange(exposed_, false); }
+  bool HadEvents() const { return hadEvents_; }  // in the last Pump
   // Whether the GL context was lost and replaced, with all its textures and buffers.
   bool TakeDeviceReset() { return std::exchange(deviceReset_, false); }
 
  private:
   void Handle(const SDL_Event& event, SDL_Window* window);
   Vec2 ToScreen(SDL_Window* window, int x, int y) const;
-  bool exposed_ = true, deviceReset_ = false;
+  bool exposed_ = true, deviceReset_ = false, hadEvents_ = false;
   int margin_ = 0;
 };

@@ -41,6 +41,7 @@ class MapView {
 
   void ApplyMapBackground(Color tint);
   static void PreloadBackground(const MapDefinitionSO& land);
+  static bool IsBackgroundLoading(const MapDefinitionSO& land);
 
  private:
   void BuildEdgeLine(const MapGraph::Edge& edge);

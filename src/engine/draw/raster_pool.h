@@ -1,0 +1,52 @@
+#pragma once
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <thread>
+#include <vector>
+
+#include "engine/draw/coverage.h"
+#include "engine/draw/picture_files.h"
+
+// One picture at one size, rasterised in strips by several threads.
+struct RasterJob {
+  RasterJob(const PictureFile& picture, int pixelWidth) : picture(picture), drawing(picture, pixelWidth) {}
+  bool Done() const { return stripsLeft == 0; }
+
+  const PictureFile& picture;
+  const PictureDrawing drawing;
+  std::atomic<int> stripsLeft = 0;
+  // Valid once the job is done.
+  std::unique_ptr<uint32_t[]> colors;
+  Coverage coverage;
+};
+using RasterJobPtr = std::shared_ptr<RasterJob>;
+
+// The threads that rasterise pictures. They leave one core to the game.
+class RasterPool {
+ public:
+  RasterPool();
+  ~RasterPool();
+
+  void Add(const RasterJobPtr& job);
+  void MoveToFront(const RasterJobPtr& job);
+  // Until these jobs are done, or at most this long.
+  void Wait(std::span<const RasterJobPtr> jobs, std::chrono::microseconds limit);
+
+ private:
+  struct Strip {
+    RasterJobPtr job;
+    int firstRow, rows;
+  };
+  void Work();
+
+  std::mutex mutex_;
+  std::condition_variable stripAdded_, jobDone_;
+  std::deque<Strip> strips_;
+  bool stopping_ = false;
+  std::vector<std::thread> threads_;
+};

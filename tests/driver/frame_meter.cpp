@@ -1,0 +1,43 @@
+#include "driver/frame_meter.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/core/app.h"
+#include "engine/core/scene.h"
+
+void FrameMeter::Measure(const std::function<void()>& step) {
+  if (!screen_) screen_ = Screen::Open({.size = App::ScreenSize(), .window = false, .live = true, .rendered = false});
+  const auto start = std::chrono::steady_clock::now();
+  step();
+  const std::chrono::duration<double> stepped = std::chrono::steady_clock::now() - start;
+  screen_->Draw(*Scene::Current());
+
+  const Screen::Statistics frame = screen_->LastFrame();
+  const double took = (stepped.count() + frame.paintSeconds) * 1000;
+  const auto keep = [this](Worst& worst, double value) {
+    if (value > worst.value) worst = {value, place};
+  };
+  if (frames_++ > 0) {
+    keep(milliseconds_, took);
+    slowFrames_ += took > 8;
+  }
+  if (frame.resting) keep(screensFilled_, screen_->ScreensFilled());
+  keep(textureMegabytes_, double(frame.textureBytes) / (1 << 20));
+  incompleteRun_ = frame.incomplete ? incompleteRun_ + 1 : 0;
+  keep(lateFrames_, incompleteRun_);
+  // Other threads get the time that they would have in a real frame.
+  if (frame.loading) std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
+}
+
+void FrameMeter::Print() const {
+  const auto row = [](const char* what, const Worst& worst) { fmt::print("measured\t{}\t{:.2f}\t{}\n", what, worst.value, worst.place); };
+  row("slowest", milliseconds_);
+  row("filled", screensFilled_);
+  row("textures", textureMegabytes_);
+  row("late", lateFrames_);
+  row("slow", {double(slowFrames_), fmt::format("of {} frames", frames_)});
+  std::fflush(stdout);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/draw/screen.h"
+
+// Paints every frame of a journey as the game's window would, without rendering it, and keeps the worst
+// figures. `bench/run` prints them beside their targets.
+class FrameMeter {
+ public:
+  void Measure(const std::function<void()>& step);
+  void Print() const;
+
+  std::string place;  // the journey's current step
+
+ private:
+  struct Worst {
+    double value = 0;
+    std::string place;
+  };
+
+  std::unique_ptr<Screen> screen_;
+  Worst milliseconds_, screensFilled_, textureMegabytes_, lateFrames_;
+  int frames_ = 0, slowFrames_ = 0, incompleteRun_ = 0;
+};
