@@ -19,6 +19,7 @@
 #include "battle/show/battle_show.h"
 #include "battle/skirmishes.h"
 #include "engine/audio/sound_source.h"
+#include "engine/core/frame_pacer.h"
 #include "engine/draw/screen.h"
 #include "inventory/inventory_fillers.h"
 #include "items/vehicle_definition.h"
@@ -26,7 +27,6 @@
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
 #include "support/temp_folder.h"
-#include "engine/core/frame_pacer.h"
 
 namespace {
 

@@ -52,7 +52,8 @@ int main(int count, char** arguments) {
     return 1;
   }
   App::SetDeveloperBuild(options->developer);
-  auto screen = Screen::Open({.size = {options->width, options->height}, .live = true, .icon = "ui/app-icon"});
+  auto screen =
+      Screen::Open({.size = {options->width, options->height}, .live = true, .icon = "ui/app-icon"});
   if (!screen) return 1;
 
   AudioDevice::Open();

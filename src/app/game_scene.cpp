@@ -19,6 +19,7 @@
 #include "shell/battle_mode_controller.h"
 #include "shell/login_home_page.h"
 #include "shell/main_menu_panel.h"
+#include "shell/red_dot_service.h"
 #include "shell/settings_panel.h"
 #include "shell/shell_widgets.h"
 
@@ -53,5 +54,6 @@ void BuildGameScene(SceneObject& root) {
   AddPanel<MainMenuPanel>(panels, UILayer::Base);
   AddPanel<SettingsPanel>(panels, UILayer::Popup);
   BuildPersistenceManagers(managers);
+  managers.AddChild("RedDotService").Add<RedDotService>();
   BuildLoginPage(root).mainPageRoot = modes.mainMenuRoot;
 }

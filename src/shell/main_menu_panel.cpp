@@ -7,6 +7,7 @@
 #include "engine/draw/preload_picture.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
+#include "kit/red_dot_view.h"
 #include "kit/ui_manager.h"
 #include "map_screens/maps_panel.h"
 #include "map_screens/quest_panel.h"
@@ -34,6 +35,7 @@ struct MenuTile {
   const char* icon;
   bool (*exists)();
   void (MainMenuPanel::*open)();
+  RedDotType dot = RedDotType::None;
 };
 
 // In display order.
@@ -41,7 +43,8 @@ constexpr MenuTile MenuTiles[] = {
     {"TeamButton", "队伍", "menu/menu-team", &PanelExists<TeamPanel>, &MainMenuPanel::OpenTeam},
     {"CharacterButton", "角色", "menu/menu-character", &PanelExists<CharacterAttributePanel>,
      &MainMenuPanel::OpenCharacter},
-    {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit},
+    {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit,
+     RedDotType::RecruitAvailable},
     {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenInventory},
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
@@ -52,7 +55,8 @@ constexpr MenuTile MenuTiles[] = {
      &MainMenuPanel::OpenBlackMarket},
     {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
     {"RewardedAdDailyRewardButton", "每日奖励", "menu/menu-daily-reward",
-     &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel},
+     &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel,
+     RedDotType::RewardedAdDailyRewardAvailable},
 };
 
 bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
@@ -72,6 +76,7 @@ Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform:
   kit::AddLabel(
       tile.Object(), "Text", RectTransform::At(0, top + 100 * scale, place.size.x, 42 * scale), entry.text,
       {.size = (CountCharacters(entry.text) > 3 ? 28 : 32) * std::min(scale, 1.3f), .shadow = true});
+  if (entry.dot != RedDotType::None) AddRedDot(tile.Object(), "RedDot", {place.size.x - 32, -10}, entry.dot);
   return tile;
 }
 

@@ -9,7 +9,8 @@
 #include "engine/core/scene.h"
 
 void FrameMeter::Measure(const std::function<void()>& step) {
-  if (!screen_) screen_ = Screen::Open({.size = App::ScreenSize(), .window = false, .live = true, .rendered = false});
+  if (!screen_)
+    screen_ = Screen::Open({.size = App::ScreenSize(), .window = false, .live = true, .rendered = false});
   const auto start = std::chrono::steady_clock::now();
   step();
   const std::chrono::duration<double> stepped = std::chrono::steady_clock::now() - start;
@@ -33,7 +34,9 @@ void FrameMeter::Measure(const std::function<void()>& step) {
 }
 
 void FrameMeter::Print() const {
-  const auto row = [](const char* what, const Worst& worst) { fmt::print("measured\t{}\t{:.2f}\t{}\n", what, worst.value, worst.place); };
+  const auto row = [](const char* what, const Worst& worst) {
+    fmt::print("measured\t{}\t{:.2f}\t{}\n", what, worst.value, worst.place);
+  };
   row("slowest", milliseconds_);
   row("filled", screensFilled_);
   row("textures", textureMegabytes_);

@@ -85,7 +85,9 @@ class Journey {
     Begin();
     for (line_ = settings_.line; line_ < int(lines_.size()); ++line_) {
       std::string reason;
-      meter_.place = fmt::format("{}:{}", std::filesystem::path(lines_[size_t(line_)].file).filename().string(), lines_[size_t(line_)].number);
+      meter_.place =
+          fmt::format("{}:{}", std::filesystem::path(lines_[size_t(line_)].file).filename().string(),
+                      lines_[size_t(line_)].number);
       if (!Do(lines_[size_t(line_)].words, reason)) return Fail(reason);
       if (Log::ErrorCount() > 0) return Fail("the game logged an error");
     }
@@ -106,7 +108,8 @@ class Journey {
       }
       if (words.size() == 1 && words[0] == "developer") App::SetDeveloperBuild(true);
     }
-    if (Vec2Int size; std::sscanf(settings_.measureSize.c_str(), "%dx%d", &size.x, &size.y) == 2) App::SetScreenSize(size);
+    if (Vec2Int size; std::sscanf(settings_.measureSize.c_str(), "%dx%d", &size.x, &size.y) == 2)
+      App::SetScreenSize(size);
     StartGame();
   }
 
@@ -214,9 +217,10 @@ class Journey {
   bool StartAgain(std::string& reason) {
     std::string line = std::to_string(line_ + 1);
     const char* arguments[] = {
-        "journey", settings_.file.c_str(),        "--data", settings_.dataFolder.c_str(),
-        "--shots", settings_.shotsFolder.c_str(), "--from", line.c_str(),
-        "--seed",  settings_.seed.c_str(), "--measure", settings_.measureSize.c_str(), nullptr};
+        "journey", settings_.file.c_str(),        "--data",    settings_.dataFolder.c_str(),
+        "--shots", settings_.shotsFolder.c_str(), "--from",    line.c_str(),
+        "--seed",  settings_.seed.c_str(),        "--measure", settings_.measureSize.c_str(),
+        nullptr};
     if (stage_->meter) meter_.Print();
     std::fflush(nullptr);
     execv("/proc/self/exe", const_cast<char**>(arguments));

@@ -19,7 +19,9 @@ class FramePacer {
 
   // While nothing moves, frames come only for input, and this often for timers.
   static constexpr float RestingFrameSeconds = 0.09f;
-  void NoteFrame(bool unchanged) { unchangedFrames_ = unchanged ? std::min(unchangedFrames_ + 1, FramesBeforeResting) : 0; }
+  void NoteFrame(bool unchanged) {
+    unchangedFrames_ = unchanged ? std::min(unchangedFrames_ + 1, FramesBeforeResting) : 0;
+  }
   bool Resting() const { return unchangedFrames_ == FramesBeforeResting; }
 
  private:

@@ -9,7 +9,7 @@ namespace {
 constexpr int PageSize = 2048;
 // Unused pages are evicted above this, on a screen up to 1080 pixels wide.
 constexpr int64_t BudgetBytes = 104 << 20;
-constexpr int SlotGap = 1;                 // around each picture
+constexpr int SlotGap = 1;  // around each picture
 
 int64_t Bytes(Vec2Int size) { return int64_t(size.x) * size.y * 4; }
 
@@ -86,7 +86,8 @@ void Atlas::FillRows(const Slot& slot, const uint32_t* colors, int first, int co
   }
   const DriverTimer timer(driverSeconds_);
   glBindTexture(GL_TEXTURE_2D, Texture(slot.page));
-  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - SlotGap, slot.y + top, wide, end - top, GL_RGBA, GL_UNSIGNED_BYTE, scratch_.data());
+  glTexSubImage2D(GL_TEXTURE_2D, 0, slot.x - SlotGap, slot.y + top, wide, end - top, GL_RGBA,
+                  GL_UNSIGNED_BYTE, scratch_.data());
 }
 
 int64_t Atlas::TextureBytes() const {

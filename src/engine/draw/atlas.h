@@ -41,7 +41,9 @@ class Atlas {
   Vec2Int Size(int page) const { return pages_[size_t(page)].size; }
   int PageCount() const;
   int64_t TextureBytes() const;
-  double DriverSeconds() const { return driverSeconds_; }  // spent on creating and filling textures in this frame
+  double DriverSeconds() const {
+    return driverSeconds_;
+  }               // spent on creating and filling textures in this frame
   int AnyPage();  // each has a white corner
   static constexpr int WhiteCorner = 4;
 

@@ -18,7 +18,8 @@ Coverage Coverage::OfRows(const uint32_t* colors, Vec2Int size, int first, int c
       coverage.rows_[size_t(row)] |= painted;
     // The outermost pixels may be partly covered when the size was rounded.
     if (y > 0 && y < size.y - 1 && size.x > 2 && coverage.opaque_)
-      coverage.opaque_ = std::all_of(colors + 1, colors + size.x - 1, [](uint32_t color) { return color >> 24 >= 254; });
+      coverage.opaque_ =
+          std::all_of(colors + 1, colors + size.x - 1, [](uint32_t color) { return color >> 24 >= 254; });
   }
   return coverage;
 }
@@ -34,7 +35,8 @@ std::vector<Rect> Coverage::PaintedParts() const {
     while (bottom < rows_.size() && rows_[bottom] == rows_[top]) ++bottom;
     for (uint64_t cells = rows_[top]; cells != 0;) {
       const int left = std::countr_zero(cells), width = std::countr_one(cells >> left);
-      parts.push_back({Vec2{float(left), float(top)} / Cells, Vec2{float(width), float(bottom - top)} / Cells});
+      parts.push_back(
+          {Vec2{float(left), float(top)} / Cells, Vec2{float(width), float(bottom - top)} / Cells});
       cells &= ~uint64_t(0) << (left + width);
     }
   }

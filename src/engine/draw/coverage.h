@@ -17,7 +17,7 @@ class Coverage {
   std::vector<Rect> PaintedParts() const;
 
  private:
-  static constexpr int Cells = 32;  // a power of two: neighbouring parts then share their edges exactly
+  static constexpr int Cells = 32;      // a power of two: neighbouring parts then share their edges exactly
   std::array<uint32_t, Cells> rows_{};  // one bit a cell
   bool opaque_ = true;
 };

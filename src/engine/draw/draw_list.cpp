@@ -16,11 +16,16 @@ float DrawList::BlendedPixels() const {
     for (int quad = run.firstQuad; quad < run.firstQuad + run.quads; ++quad) {
       const Corner* at = &corners[size_t(quad) * 4];
       const auto visibleShare = [at](float Vec2::*axis, int low, int high) {
-        const auto [from, to] = std::minmax({at[0].place.*axis, at[1].place.*axis, at[2].place.*axis, at[3].place.*axis});
-        return to > from ? std::max(0.0f, std::min(to, float(high)) - std::max(from, float(low))) / (to - from) : 0;
+        const auto [from, to] =
+            std::minmax({at[0].place.*axis, at[1].place.*axis, at[2].place.*axis, at[3].place.*axis});
+        return to > from
+                   ? std::max(0.0f, std::min(to, float(high)) - std::max(from, float(low))) / (to - from)
+                   : 0;
       };
       const Vec2 one = at[2].place - at[0].place, other = at[3].place - at[1].place;  // the diagonals
-      pixels += std::abs(one.x * other.y - one.y * other.x) / 2 * visibleShare(&Vec2::x, run.clip.left, run.clip.right) * visibleShare(&Vec2::y, run.clip.bottom, run.clip.top);
+      pixels += std::abs(one.x * other.y - one.y * other.x) / 2 *
+                visibleShare(&Vec2::x, run.clip.left, run.clip.right) *
+                visibleShare(&Vec2::y, run.clip.bottom, run.clip.top);
     }
   return pixels;
 }

@@ -117,7 +117,8 @@ void FramePainter::Filled(const Picture& picture, const Rect& area, float amount
   if (!texels) return;
   // In the interface, edges are snapped to pixels, which would distort a picture made of parts.
   if (amount >= 1 && !crisp_ && texels->drawing && !texels->drawing->paintedParts.empty()) {
-    for (const Rect& part : texels->drawing->paintedParts) Piece(*texels, area, part, part, style.flipX, look);
+    for (const Rect& part : texels->drawing->paintedParts)
+      Piece(*texels, area, part, part, style.flipX, look);
     return;
   }
   const Rect part{{0, 0}, {Clamp01(amount), 1}};
@@ -141,7 +142,8 @@ void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border
   const float fromX[] = {0, border.left / file.size.x, 1 - border.right / file.size.x, 1};
   const float fromY[] = {0, border.top / file.size.y, 1 - border.bottom / file.size.y, 1};
 
-  const std::optional<Texels> texels = Load(picture, file.size.x * scale * shrink * WidthScale(places_.back()));
+  const std::optional<Texels> texels =
+      Load(picture, file.size.x * scale * shrink * WidthScale(places_.back()));
   if (!texels) return;
   for (int y = 0; y < 3; ++y)
     for (int x = 0; x < 3; ++x)
@@ -180,7 +182,8 @@ void FramePainter::Piece(const Texels& texels, const Rect& area, const Rect& whe
                          bool flipX, const Look& look) {
   const Affine& place = places_.back();
   float left = area.min.x + where.min.x * area.size.x, right = area.min.x + where.Max().x * area.size.x;
-  float top = area.min.y + area.size.y * (1 - where.min.y), bottom = area.min.y + area.size.y * (1 - where.Max().y);
+  float top = area.min.y + area.size.y * (1 - where.min.y),
+        bottom = area.min.y + area.size.y * (1 - where.Max().y);
   if (flipX) {
     left = 2 * area.min.x + area.size.x - left;
     right = 2 * area.min.x + area.size.x - right;

@@ -1,6 +1,6 @@
 #pragma once
-#include <chrono>
 #include <array>
+#include <chrono>
 #include <unordered_map>
 #include <utility>
 #include <vector>

@@ -87,7 +87,8 @@ bool PictureDrawing::RasteriseRows(int first, int count, uint32_t* colors) const
   if (size_t box = text.find(ViewBoxMark); box != text.npos) {
     box += ViewBoxMark.size();
     text.replace(box, text.find('"', box) - box,
-                 fmt::format("{} {} {} {}", picture_->origin.x, picture_->origin.y + float(first) * unit, picture_->size.x, float(count) * unit));
+                 fmt::format("{} {} {} {}", picture_->origin.x, picture_->origin.y + float(first) * unit,
+                             picture_->size.x, float(count) * unit));
   }
   SDL_RWops* memory = SDL_RWFromConstMem(text.data(), int(text.size()));
   SDL_Surface* drawn = memory ? IMG_LoadSizedSVG_RW(memory, width_, 0) : nullptr;

@@ -115,7 +115,9 @@ void MapView::PreloadBackground(const MapDefinitionSO& land) {
     PreloadPicture(sheet, std::abs(land.backgroundCanvasSize.x) * 100);
 }
 
-bool MapView::IsBackgroundLoading(const MapDefinitionSO& land) { return std::ranges::any_of(SheetsOf(land), IsPictureLoading); }
+bool MapView::IsBackgroundLoading(const MapDefinitionSO& land) {
+  return std::ranges::any_of(SheetsOf(land), IsPictureLoading);
+}
 
 void MapView::ApplyMapBackground(Color tint) {
   if (!backgroundRoot) return;
