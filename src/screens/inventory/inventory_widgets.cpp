@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "inventory/inventory_manager.h"
+#include "screens/inventory/inventory_commands.h"
 
 namespace {
 
