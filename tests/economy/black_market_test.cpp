@@ -4,6 +4,8 @@
 #include "economy/market/offer_generator.h"
 #include "engine/core/random.h"
 #include "engine/data/records.h"
+#include "kit/red_dot_view.h"
+#include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {
@@ -18,6 +20,15 @@ struct BlackMarket : AdTest {
   }
   static void CollectRefreshBonus() {
     CollectionBuffService::Require().DebugCollectAll(Inventory().catalogue.GetAllItemDefinitions());
+  }
+
+  void EnterMaps(int count) {
+    for (int i = 0; i < count; ++i) {
+      BattleModeController::Require().EnterMap("park");
+      Frame();
+      BattleModeController::Require().ExitToMainMenu();
+      Frame();
+    }
   }
 
   // The items of many sets of offers.
@@ -140,16 +151,16 @@ TEST_F(BlackMarket, ARefusedPurchaseChangesNothing) {
 }
 
 TEST_F(BlackMarket, FourMapEntriesSinceTheLastRefreshRenewTheOffers) {
-  for (int i = 0; i < 3; ++i) Market().NotifyBattleMapEntered();
+  EnterMaps(3);
   ASSERT_TRUE(Market().TryRefresh(reason));
   EXPECT_EQ(Gold(), 400);
   const BlackMarketOffers offers = Market().Offers();
-  for (int i = 0; i < 3; ++i) Market().NotifyBattleMapEntered();
+  EnterMaps(3);
   EXPECT_EQ(Market().Offers(), offers);
-  EXPECT_FALSE(Market().HasUnviewedAutoRefresh());
-  Market().NotifyBattleMapEntered();
+  EXPECT_FALSE(IRedDots::Current()->IsActive(RedDotType::BlackMarketAutoRefreshed));
+  EnterMaps(1);
   EXPECT_NE(Market().Offers(), offers);
-  EXPECT_TRUE(Market().HasUnviewedAutoRefresh());
+  EXPECT_TRUE(IRedDots::Current()->IsActive(RedDotType::BlackMarketAutoRefreshed));
   EXPECT_EQ(Market().ManualRefreshCount(), 20 + 7 - 1);
   AdvanceWallClock(std::chrono::hours(24));
   EXPECT_EQ(Market().ManualRefreshCount(), 20);

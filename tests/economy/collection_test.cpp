@@ -9,6 +9,7 @@
 #include "items/collectible_effect_text.h"
 #include "map/loot/search_drops.h"
 #include "map/map_controller.h"
+#include "screens/character/attribute_item_ui.h"
 #include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"
 
@@ -170,6 +171,20 @@ TEST_F(Collecting, HealthKeepsItsShareThroughChangesAndARestart) {
   EXPECT_TRUE(Collection().DebugCancelCollection(" " + record.itemID + " ", removedLevel, reason));
   EXPECT_EQ(removedLevel, 3);
   EXPECT_FLOAT_EQ(Hero()->Stats().currentHealth, plainMaximum / 2);
+}
+
+TEST_F(Collecting, TheOpenSheetShowsTheBonusAtOnce) {
+  const std::string id = RecordWith(CollectibleEffectType::PlayerMaxManaFlat).itemID;
+  BuildingManager::Require().LoadRuntimeStates({{"B_003", 1}});
+  Gift(id);
+  Tap("#CharacterButton");
+  Hold(1);
+  const std::string before = AttributeItemUI::Describe(Hero().get(), StatType::MaxMana).total;
+  ASSERT_EQ(Collect(id.c_str()), "");
+  const AttributeItemUI::Texts after = AttributeItemUI::Describe(Hero().get(), StatType::MaxMana);
+  EXPECT_NE(after.total, before);
+  EXPECT_EQ(after.collection, "+4");
+  EXPECT_TRUE(See("+4"));
 }
 
 TEST_F(Collecting, LoadingCleansTheRecords) {

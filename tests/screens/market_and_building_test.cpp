@@ -1,6 +1,7 @@
 #include "economy/building_manager.h"
 #include "economy/collection_buff_service.h"
 #include "economy/market/black_market_manager.h"
+#include "engine/ui/graphic.h"
 #include "support/ad_test.h"
 
 namespace {
@@ -82,6 +83,23 @@ TEST_F(BuildingScreen, AnUpgradeClearsOnlyItsOwnMarks) {
   EXPECT_TRUE(See("住所 Lv.1"));
   EXPECT_TRUE(IsMarked("Bld_001"));
   EXPECT_FALSE(IsMarked("Bld_100"));
+}
+
+TEST_F(BuildingScreen, MarksShowOnEveryStackOfTheMaterial) {
+  for (int i = 0; i < 2; ++i)
+    InventoryManager::Require().TryStoreInBag(std::make_shared<ItemRuntime>(&ItemOf("Bld_001"), 1));
+  Tap("#BuildingButton");
+  Tap("标记材料");
+  Tap("#BuildingCollectionPanel/CloseButton");
+  Tap("#InventoryButton");
+  Hold(1);
+  const auto pictures = ObjectOf("#BagGrid").FindAllInChildren<Image>();
+  EXPECT_EQ(std::ranges::count_if(pictures,
+                                  [](const Image* picture) {
+                                    return picture->Object().Name() == "MarkSign" &&
+                                           picture->Object().ActiveInTree();
+                                  }),
+            2);
 }
 
 TEST_F(BuildingScreen, AnAdUpgradesALowestBuildingForFreeAndSaves) {

@@ -76,8 +76,7 @@ void BlackMarketPanel::BuildTabs(SceneObject& content) {
     RefreshAll();
   });
   for (int i = 0; i < tabs.TabCount(); ++i)
-    categoryDots_.emplace_back(
-        AddRedDot(tabs.Object(), fmt::format("RedDot{}", i), {168 + 209 * float(i), -14}));
+    categoryDots_.emplace_back(AddRedDot(content, fmt::format("RedDot{}", i), {188 + 209 * float(i), 1626}));
 }
 
 void BlackMarketPanel::BuildRefreshControls(SceneObject& content) {
@@ -190,7 +189,7 @@ void BlackMarketPanel::ShowOfferDetail(const BlackMarketOffer& offer, const Item
                                        RectTransform& anchor) {
   const ItemPtr shown = BlackMarketManager::CreateRuntimeForOffer(offer, item);
   shown->SetCount(std::max(1, offer.count));
-  (void)anchor;
+  OfferDetailRequested.Raise(shown, anchor);
 }
 
 void BlackMarketPanel::HandleRefreshClicked() {

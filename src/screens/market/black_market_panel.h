@@ -14,6 +14,8 @@ class BlackMarketPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
 
+  Event<const ItemPtr&, RectTransform&> OfferDetailRequested;  // the item as sold, and its picture
+
   // Called by the rows.
   void TryBuy(BlackMarketOfferPtr offer);
   void ShowOfferDetail(const BlackMarketOffer& offer, const ItemData& item, RectTransform& anchor);
