@@ -25,6 +25,7 @@
 #include "items/vehicle_definition.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
+#include "screens/vehicles/vehicle_inventory_panel.h"
 #include "shell/battle_mode_controller.h"
 #include "support/temp_folder.h"
 
@@ -112,6 +113,35 @@ double RestingLoad() {
   const std::clock_t before = std::clock();
   play(5);
   return double(std::clock() - before) / CLOCKS_PER_SEC / 5 * 100;
+}
+
+// The slowest frame while a list of 100 different vehicles opens and scrolls to its end, in milliseconds
+// without the driver's time.
+double SlowestFrameOfVehicleList() {
+  const Log::Capture quiet;
+  RunningGame running;
+  const auto screen = Screen::Open({.window = false});
+  if (!screen) return 0;
+  const auto vehicles = Definitions::All<VehicleDefinitionSO>();
+  VehicleInventoryManager& owned = VehicleInventoryManager::Require();
+  for (size_t i = 0; !owned.IsFull(); ++i) {
+    const VehicleDefinitionSO* vehicle = vehicles[i % vehicles.size()];
+    owned.AddVehicle(vehicle, vehicle->variants[i / vehicles.size() % vehicle->variants.size()].variantId);
+  }
+  constexpr int OpeningFrame = 60, ScrollStep = 80;
+  auto& panel = *FindPanel<VehicleInventoryPanel>();
+  double slowest = 0;
+  for (int i = 0; i < 450; ++i) {
+    const auto start = Stopwatch::now();
+    if (i == OpeningFrame) panel.Open();
+    if (i > OpeningFrame + 30)
+      panel.Object().FindInChildren<ScrollView>()->SetOffset(float((i - OpeningFrame - 30) * ScrollStep));
+    running.game.Step(1 / 60.0f);
+    const double step = SecondsSince(start);
+    screen->Draw(running.game.GetScene());
+    if (i >= OpeningFrame) slowest = std::max(slowest, (step + screen->LastFrame().paintSeconds) * 1000);
+  }
+  return slowest;
 }
 
 // Speed of undrawn battles, as a multiple of real time.
@@ -222,6 +252,8 @@ int PrintTable() {
   met &= Row("the slowest in a hundred of them", slow, "ms", slow > 0 && slow < 2, "below 2 ms");
   const double resting = RestingLoad();
   met &= Row("a resting screen, of one core", resting, "%", resting > 0 && resting < 0.5, "below 0.5 %");
+  const double list = SlowestFrameOfVehicleList();
+  met &= Row("the slowest frame of a list of 100 vehicles", list, "ms", list > 0 && list < 8, "below 8 ms");
   const double speed = BattleSpeed();
   met &=
       Row("a battle without drawing, against real time", speed, "times", speed >= 500, "at least 500 times");

@@ -224,13 +224,16 @@ void TabBar::OnCreate() {
     SceneObject& tab = AddRect(Object(), "Tab" + std::to_string(i), place);
     tab.Add<Image>(FrameLook(Frame::Tab));
     LabelLook look{.size = options_.textSize, .shadow = true, .minSize = 26};
-    if (options_.signs.empty()) {
+    if (options_.signs.empty() || !options_.signs[size_t(i)]) {
       AddLabel(tab, "Text", RectTransform::Fill(8, 0, 8, 10), options_.texts[size_t(i)], look);
     } else {
       look.align = TextAlign::Left;
-      AddPicture(tab, "Sign", RectTransform::Anchored({0, 0.5f}, {0, 0.5f}, {14, 5}, {50, 50}),
-                 options_.signs[size_t(i)]);
-      AddLabel(tab, "Text", RectTransform::Fill(74, 0, 4, 10), options_.texts[size_t(i)], look);
+      AddPicture(
+          tab, "Sign",
+          RectTransform::Anchored({0, 0.5f}, {0, 0.5f}, {14, 5}, {options_.signSize, options_.signSize}),
+          options_.signs[size_t(i)]);
+      AddLabel(tab, "Text", RectTransform::Fill(14 + options_.signSize * 1.2f, 0, 4, 10),
+               options_.texts[size_t(i)], look);
     }
     Button& button = tab.Add<Button>();
     button.OnClick.Always([this, i] {

@@ -108,9 +108,9 @@ class TabBar : public Component {
  public:
   struct Options {
     std::vector<std::string> texts;
-    std::vector<Picture> signs;  // as many as texts, or none
+    std::vector<Picture> signs;  // as many as texts, or none; some may be empty
     bool vertical = false;
-    float gap = 4, textSize = 32;
+    float gap = 4, textSize = 32, signSize = 50;
     bool silentWhenChosen = false;  // a tap on the chosen tab plays no click
   };
   explicit TabBar(Options options) : options_(std::move(options)) {}

@@ -9,9 +9,12 @@
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
 #include "screens/camp/building_collection_panel.h"
 #include "screens/character/character_attribute_panel.h"
+#include "screens/crafting/reagent_crafting_panel.h"
+#include "screens/crafting/tool_crafting_panel.h"
 #include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
+#include "screens/vehicles/vehicle_inventory_panel.h"
 
 void BuildBaseManagers(SceneObject& managers) {
   managers.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
@@ -32,4 +35,7 @@ void BuildBasePanels(UIManager& panels) {
   AddPanel<BlackMarketPanel>(panels, UILayer::Base);
   AddPanel<RewardedAdDailyRewardPanel>(panels, UILayer::Popup);
   team.characterAttributePanel = AddPanel<CharacterAttributePanel>(panels, UILayer::Base);
+  AddPanel<VehicleInventoryPanel>(panels, UILayer::Base);
+  AddPanel<ReagentCraftingPanel>(panels, UILayer::Base);
+  AddPanel<ToolCraftingPanel>(panels, UILayer::Base);
 }

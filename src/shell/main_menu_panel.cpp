@@ -14,10 +14,13 @@
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
 #include "screens/camp/building_collection_panel.h"
 #include "screens/character/character_attribute_panel.h"
+#include "screens/crafting/reagent_crafting_panel.h"
+#include "screens/crafting/tool_crafting_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
+#include "screens/vehicles/vehicle_inventory_panel.h"
 #include "shell/announcement.h"
 #include "shell/battle_mode_controller.h"
 #include "shell/settings_panel.h"
@@ -49,8 +52,14 @@ constexpr MenuTile MenuTiles[] = {
      &MainMenuPanel::OpenInventory},
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
      &MainMenuPanel::OpenWarehouse},
+    {"VehicleInventoryButton", "载具", "menu/menu-vehicle", &PanelExists<VehicleInventoryPanel>,
+     &MainMenuPanel::OpenVehicleInventory},
     {"BuildingButton", "建筑", "menu/menu-building", &PanelExists<BuildingCollectionPanel>,
      &MainMenuPanel::OpenBuilding},
+    {"ReagentCraftingButton", "试剂", "menu/menu-reagent", &PanelExists<ReagentCraftingPanel>,
+     &MainMenuPanel::OpenReagentCrafting},
+    {"ToolCraftingButton", "工具", "menu/menu-tool", &PanelExists<ToolCraftingPanel>,
+     &MainMenuPanel::OpenToolCrafting},
     {"BlackMarketButton", "黑市", "menu/menu-black-market", &PanelExists<BlackMarketPanel>,
      &MainMenuPanel::OpenBlackMarket},
     {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
@@ -89,12 +98,17 @@ void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
 void MainMenuPanel::OpenCharacter() { OpenPanelInstance(FindPanel<CharacterAttributePanel>()); }
 void MainMenuPanel::OpenRecruit() { OpenPanelInstance(FindPanel<RecruitPanel>()); }
+void MainMenuPanel::OpenVehicleInventory() { OpenPanelInstance(FindPanel<VehicleInventoryPanel>()); }
+void MainMenuPanel::OpenReagentCrafting() { OpenPanelInstance(FindPanel<ReagentCraftingPanel>()); }
+void MainMenuPanel::OpenToolCrafting() { OpenPanelInstance(FindPanel<ToolCraftingPanel>()); }
 void MainMenuPanel::OpenRewardedAdDailyRewardPanel() {
   OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>());
 }
 void MainMenuPanel::OpenSettings() { OpenPanelInstance(FindPanel<SettingsPanel>()); }
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
+void MainMenuPanel::CloseReagentCrafting() { UIManager::Require().Close<ReagentCraftingPanel>(); }
+void MainMenuPanel::CloseToolCrafting() { UIManager::Require().Close<ToolCraftingPanel>(); }
 void MainMenuPanel::EnterMapById(const std::string& mapId) {
   BattleModeController::Require().EnterMap(mapId);
 }

@@ -16,12 +16,17 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void OpenTeam();
   void OpenCharacter();
   void OpenRecruit();
+  void OpenVehicleInventory();
+  void OpenReagentCrafting();
+  void OpenToolCrafting();
   void OpenMaps();
   void OpenRewardedAdDailyRewardPanel();
   void OpenSettings();
   void OpenAnnouncement();
   void CloseInventory();
   void CloseWarehouse() { CloseInventory(); }
+  void CloseReagentCrafting();
+  void CloseToolCrafting();
   void EnterMapById(const std::string& mapId);
 
   // The one button that the tutorial leaves enabled.

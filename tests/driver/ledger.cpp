@@ -48,6 +48,14 @@ constexpr Trade Trades[] = {
     {"InventoryPanel", Flow::Up, Flow::Down, [](const Change& c) { return c.gold == -c.itemValue; }},
     // Buying a warehouse page.
     {"InventoryPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.warehousePages == 1; }},
+    // Crafting a tool.
+    {"ToolCraftingPanel", Flow::Same, Flow::Down},
+    // Crafting or upgrading a reagent, or materials for an ad.
+    {"ReagentCraftingPanel", Flow::Down, Flow::Any,
+     [](const Change& c) { return c.gold == 0 || c.gold == -3000; }},
+    // Upgrading, disassembling or rerolling a vehicle.
+    {"VehicleInventoryPanel", Flow::Any, Flow::Same,
+     [](const Change& c) { return c.resources.size() == 1 && (c.gold == 0 || c.gold == -8000); }},
     // Paying for a quest.
     {"MapEventPanel", Flow::Down, Flow::Down},
     // Quest items that a save in mid-run brought home.

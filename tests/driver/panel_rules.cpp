@@ -43,10 +43,13 @@ constexpr PanelRule PanelTable[] = {
     {"MapsPanel", InCamp, PanelKind::Screen},
     {"MapDescPanel", InCamp, PanelKind::Window, "MapsPanel"},
     {"QuestPanel", InCamp, PanelKind::Screen},
+    {"ReagentCraftingPanel", InCamp, PanelKind::Screen},
     {"RecruitPanel", InCamp, PanelKind::Screen, "TeamPanel"},
     {"RewardedAdDailyRewardPanel", InCamp, PanelKind::Screen},
     {"SettingsPanel", InCamp, PanelKind::Screen},
     {"TeamPanel", InCamp, PanelKind::Screen},
+    {"ToolCraftingPanel", InCamp, PanelKind::Screen},
+    {"VehicleInventoryPanel", InCamp, PanelKind::Screen, "CharacterAttributePanel TeamPanel"},
     {"WidgetGallery", InCamp, PanelKind::Screen},
 
     {"CharacterAttributePanel", InCamp | OnMap | InEndless, PanelKind::Screen, "TeamPanel"},

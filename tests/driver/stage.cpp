@@ -2,8 +2,11 @@
 
 #include "basics/resources.h"
 #include "characters/player_manager.h"
+#include "economy/tools/tool_resource_manager.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
 #include "items/gameplay_settings.h"
@@ -49,6 +52,14 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
     }
     reason = "there are no heroes yet";
     return !PlayerManager::Instance()->PlayerCharacterList().empty();
+  }
+  if (const auto* tool = Definitions::Find<ToolResourceDefinitionSO>(what))
+    return ToolResourceManager::Require().AddQuantity(tool, count);
+  const std::vector<std::string> idAndVariant = Split(what, ':');
+  if (const auto* vehicle = Definitions::Find<VehicleDefinitionSO>(idAndVariant.front())) {
+    for (int i = 0; i < count; ++i)
+      VehicleInventoryManager::Require().AddVehicle(vehicle, idAndVariant.back());
+    return true;
   }
   InventoryManager& inventory = *InventoryManager::Instance();
   const ItemData* item = inventory.FindItemById(what);

@@ -8,6 +8,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
+#include "support/belongings.h"
 
 namespace {
 
@@ -45,16 +46,6 @@ struct BuildingTest : testing::Test {
   }
   void Store(const ItemData& item, int count) {
     inventory->KeepInWarehouse(std::make_shared<ItemRuntime>(&item, count));
-  }
-  // Everything that an upgrade could consume, with its cells.
-  std::string Belongings() const {
-    std::vector<std::string> all{std::to_string(purse->Get(ResourceType::Gold))};
-    for (const GridPtr& page : inventory->containers.EnumerateWarehouseGrids())
-      for (const ItemPtr& item : page->Items())
-        all.push_back(FillTemplate("{0}×{1}@{2},{3}",
-                                   {item->Data()->name, item->Count(), item->GridX(), item->GridY()}));
-    std::sort(all.begin() + 1, all.end());
-    return Join(all, " ");
   }
 
   MaterialItemData pipe = MakeItem<MaterialItemData>("Pipe", ItemType::Material);

@@ -346,6 +346,24 @@ TEST_F(CharacterSheet, ReagentsFillTheOpenSlotsAndAreClearedForGold) {
   EXPECT_TRUE(See("RG_gone") && See("试剂配置缺失"));
 }
 
+TEST_F(CharacterSheet, AnAppliedReagentIsUpgradedInPlaceWithTwoSpareBottles) {
+  Hero()->RestoreAppliedReagents({"RG_001", "RG_002"});
+  Gift("RG_001");
+  std::string reason;
+  EXPECT_FALSE(CharacterReagentService::TryUpgradeAppliedReagent(Hero().get(), 0, reason));
+  EXPECT_EQ(reason, "升级功能未解锁。");
+  IQuestProgress::Current()->SetMapQuestProgressState("quest_jiaowai2_boss001",
+                                                      MapQuestProgressState::BossDefeated);
+  EXPECT_FALSE(CharacterReagentService::TryUpgradeAppliedReagent(Hero().get(), 0, reason));
+  EXPECT_EQ(reason, "升级需要额外2瓶相同试剂。");
+  Gift("RG_001");
+  Tap("#SheetTabs/Tab2");
+  EXPECT_FALSE(CanTap("#ReagentSlot_2/UpgradeButton"));
+  Tap("#ReagentSlot_1/UpgradeButton");
+  EXPECT_EQ(Hero()->AppliedReagentItemIds(), (std::vector<std::string>{"RG_201", "RG_002"}));
+  EXPECT_EQ(Inventory().GetItemCount(*Inventory().FindItemById("RG_001")), 0);
+}
+
 TEST_F(CharacterSheet, ARefusedReagentStaysInItsGrid) {
   const ItemPtr material = Make("RG_101"), bottle = Make("RG_001");
   for (const ItemPtr& item : {material, bottle}) ASSERT_TRUE(Inventory().TryStoreInBag(item));

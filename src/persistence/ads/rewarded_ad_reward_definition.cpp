@@ -40,7 +40,8 @@ std::string RewardedAdRewardDefinition::ButtonText() const {
 std::string RewardedAdRewardDefinition::DescriptionText() const {
   if (!IsBlank(descriptionText)) return Trim(descriptionText);
   if (rewardType == RewardedAdRewardContentType::Item) return DescribeItemReward(*this);
-  if (rewardType == RewardedAdRewardContentType::Tool) return "奖励工具";
+  if (rewardType == RewardedAdRewardContentType::Tool)
+    return DescribeTools().empty() ? "奖励工具" : "奖励 " + DescribeTools();
   return DescribeCurrencyReward(*this);
 }
 
@@ -69,4 +70,25 @@ std::optional<RewardedAdRewardDefinition> RewardedAdRewardDefinition::CreateRunt
   single.itemData = item;
   single.itemCount = count;
   return single;
+}
+
+std::optional<RewardedAdRewardDefinition> RewardedAdRewardDefinition::CreateRuntimeToolRewardDefinition(
+    std::string rewardId, std::string buttonText, std::string descriptionText,
+    const ToolResourceDefinitionSO* tool, int count) {
+  if (!tool || count <= 0) return std::nullopt;
+  RewardedAdRewardDefinition reward;
+  reward.name = TrimOr(rewardId, "RuntimeToolReward");
+  reward.rewardId = std::move(rewardId);
+  reward.buttonText = std::move(buttonText);
+  reward.descriptionText = std::move(descriptionText);
+  reward.rewardType = RewardedAdRewardContentType::Tool;
+  reward.resourceAmount = reward.itemCount = 0;
+  reward.toolDefinition = tool;
+  reward.toolCount = count;
+  return reward;
+}
+
+std::string RewardedAdRewardDefinition::DescribeTools() const {
+  if (!toolDefinition || toolCount <= 0) return "";
+  return fmt::format("{} 个 {}", toolCount, TrimOr(toolDefinition->DisplayName(), "工具"));
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "basics/resources.h"
+#include "economy/tools/tool_definition.h"
 #include "items/item_data.h"
 
 enum class RewardedAdRewardContentType { Resource, Item, Tool };
@@ -36,6 +37,8 @@ struct RewardedAdRewardDefinition : Definition {
   const ItemData* itemData = nullptr;
   int itemCount = 1;
   RewardedAdItemRewards additionalItemRewards;
+  const ToolResourceDefinitionSO* toolDefinition = nullptr;
+  int toolCount = 1;
 
   std::string RewardId() const;
   std::string ButtonText() const;
@@ -47,9 +50,14 @@ struct RewardedAdRewardDefinition : Definition {
   // Empty without an item or a positive count.
   std::optional<RewardedAdRewardDefinition> CreateRuntimeSingleItemRewardDefinition(const ItemData* item,
                                                                                     int count) const;
+  // Empty without a tool or a positive count.
+  static std::optional<RewardedAdRewardDefinition> CreateRuntimeToolRewardDefinition(
+      std::string rewardId, std::string buttonText, std::string descriptionText,
+      const ToolResourceDefinitionSO* tool, int count);
+  std::string DescribeTools() const;  // "2 个 高级地笼"; empty without a tool or a positive count
 
   FIELDS(rewardId, buttonText, descriptionText, rewardType, resourceType, resourceAmount, itemGrantMode,
-         itemData, itemCount, additionalItemRewards)
+         itemData, itemCount, additionalItemRewards, toolDefinition, toolCount)
 };
 
 // "2 个 响石、1 个 回声石"

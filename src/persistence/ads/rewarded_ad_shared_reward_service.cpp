@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "basics/tutorial_guide.h"
+#include "economy/tools/tool_resource_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
@@ -26,6 +27,16 @@ bool TryGrantItems(const RewardedAdRewardDefinition& reward, std::string& summar
   for (const RewardedAdItemRewardEntry& entry : entries)
     if (!TryStoreRewardItems(*entry.itemData, entry.itemCount, reason)) return false;
   summary = "获得 " + DescribeItemRewards(entries);
+  return true;
+}
+
+bool TryGrantTools(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
+  ToolResourceManager* tools = ToolResourceManager::ResolveInstance();
+  if (!tools) return RefuseReward(reason, "工具系统未初始化");
+  if (!reward.toolDefinition || reward.toolCount <= 0) return RefuseReward(reason, "广告奖励工具未配置");
+  if (!tools->AddQuantity(reward.toolDefinition, reward.toolCount))
+    return RefuseReward(reason, GrantFailedText);
+  summary = "获得 " + reward.DescribeTools();
   return true;
 }
 
@@ -110,6 +121,6 @@ bool RewardedAdSharedRewardService::TryGrantReward(const RewardedAdRewardDefinit
   if (definition->rewardType == RewardedAdRewardContentType::Item)
     return TryGrantItems(*definition, summary, reason);
   if (definition->rewardType == RewardedAdRewardContentType::Tool)
-    return RefuseReward(reason, "工具系统未初始化");
+    return TryGrantTools(*definition, summary, reason);
   return TryGrantCurrency(*definition, summary, reason);
 }

@@ -99,7 +99,9 @@ void OfferStrip::ShowReward(const RewardedAdRewardDefinition* reward) const {
     return ShowItem(items.empty() ? nullptr : items.front().itemData, reward->DescriptionText());
   }
   description_->SetText(reward->DescriptionText());
-  ShowIcon(CurrencyPicture(reward->resourceType), kit::Frame::Slot, Color::White);
+  const bool isTool = reward->rewardType == RewardedAdRewardContentType::Tool;
+  const Picture toolIcon = reward->toolDefinition ? reward->toolDefinition->icon : Picture();
+  ShowIcon(isTool ? toolIcon : CurrencyPicture(reward->resourceType), kit::Frame::Slot, Color::White);
 }
 
 void OfferStrip::ShowClaim(const std::string& label, bool interactable) const {

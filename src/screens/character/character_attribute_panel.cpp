@@ -8,6 +8,7 @@
 #include "basics/tutorial_guide.h"
 #include "characters/player_manager.h"
 #include "economy/character_reagent_service.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/text.h"
 #include "items/collection_bonuses.h"
 #include "kit/notification_panel.h"
@@ -110,6 +111,8 @@ void CharacterAttributePanel::ListenToChanges() {
     Listen(*changed, [this] { tabsStale_ = true; });
   if (ICollectionBonuses* collection = ICollectionBonuses::Current())
     Listen(collection->OnCollectionChanged, [this] { NotifyWeaponChanged(); });
+  if (auto* vehicles = VehicleInventoryManager::Instance())
+    Listen(vehicles->OnVehiclesChanged, [this] { RefreshAfterEquipmentChanged(); });
   if (SaveManager* saves = SaveManager::Instance())
     Listen(saves->LoadCompleted, [this] {
       ResolveCharactersInRoster();

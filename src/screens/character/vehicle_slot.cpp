@@ -4,6 +4,8 @@
 #include "engine/core/text.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
+#include "screens/vehicles/vehicle_inventory_panel.h"
 
 namespace {
 
@@ -46,5 +48,10 @@ void VehicleSlot::Refresh() {
 // The button stays enabled on a read-only sheet, so that a tap says why nothing changes.
 void VehicleSlot::OnClickEquippedVehicleButton() {
   if (sheet_.IsReadOnlyMode()) return NotificationPanel::Push("当前界面不可更换载具。");
-  NotificationPanel::Push("未找到载具列表面板。");
+  if (!FindPanel<VehicleInventoryPanel>()) return NotificationPanel::Push("未找到载具列表面板。");
+  const auto refreshSheet = [sheet = Ref<CharacterAttributePanel>(sheet_)] {
+    if (sheet) sheet->RefreshAfterEquipmentChanged();
+  };
+  UIManager::Require().Open<VehicleInventoryPanel>(VehicleInventoryPanelContext{
+      .selectionMode = true, .targetCharacter = sheet_.Character(), .onVehicleChanged = refreshSheet});
 }

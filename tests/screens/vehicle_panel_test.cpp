@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "basics/resources.h"
+#include "characters/player_manager.h"
+#include "engine/core/text.h"
+#include "kit/ui_manager.h"
+#include "screens/vehicles/vehicle_inventory_panel.h"
+#include "support/game_test.h"
+
+namespace {
+
+struct VehiclePanel : GameTest {
+  static VehicleInventoryManager& Garage() { return VehicleInventoryManager::Require(); }
+  static ScrollView& List() {
+    return *FindPanel<VehicleInventoryPanel>()->Object().FindInChildren<ScrollView>();
+  }
+  void Open(const std::any& context = {}) {
+    UIManager::Require().Open<VehicleInventoryPanel>(context);
+    Hold(0.5f);
+  }
+  std::string Headline(int row) const {
+    const std::string path = FillTemplate("#Vehicle{0}/Headline/", {row});
+    return TextOf(path + "Name") + " " + TextOf(path + "Level") + " " + TextOf(path + "Variant");
+  }
+};
+
+TEST_F(VehiclePanel, SortsByLevelValueAndVariantAndKeepsItsFilter) {
+  Garage().LoadFromSaveData({{{"", "VH_gone"},
+                              {"", "VH_002", "frostbite"},
+                              {"", "VH_002", "radiation"},
+                              {"", "VH_008", "normal"},
+                              {"", "VH_002", "normal", 2}}});
+  Open();
+  std::vector<std::string> rows;
+  List().SetOffset(List().MaxOffset());
+  Frame();
+  for (int row = 0; row < 5; ++row) rows.push_back(Headline(row));
+  EXPECT_EQ(rows, (std::vector<std::string>{"小电驴 Lv.2 普通", "装甲犀 Lv.1 普通", "小电驴 Lv.1 辐射",
+                                            "小电驴 Lv.1 极寒", "VH_gone Lv.1 普通"}));
+
+  Tap("#RerollToggle");
+  EXPECT_FALSE(See("#Vehicle0/RerollButton"));
+  EXPECT_FALSE(CanTap("#Vehicle1/RerollButton"));
+  Gift("Gold", 8000);
+  EXPECT_TRUE(CanTap("#Vehicle1/RerollButton"));
+  Tap("#CataclysmFilters/Tab3");
+  EXPECT_TRUE(See("暂无载具"));
+  EXPECT_TRUE(See("拥有: 5/100"));
+  Tap("#CataclysmFilters/Tab4");
+  Tap("#VehicleInventoryPanel/CloseButton");
+  Hold(0.5f);
+  Open();
+  EXPECT_EQ(Headline(0), "小电驴 Lv.1 极寒");
+  EXPECT_FALSE(See("#Vehicle1"));
+  EXPECT_FALSE(See("#RerollButton"));
+}
+
+TEST_F(VehiclePanel, AFullListBuildsFewRowsAndDisassemblingKeepsTheScrollPlace) {
+  Gift("VH_001", 99);
+  const VehiclePtr best = Garage().AddVehicle("VH_001", "radiation", 3);
+  Open();
+  EXPECT_EQ(TextOf("#Vehicle0/UpgradeButton"), "满级");
+  Tap("#DisassembleToggle");
+  for (float offset = 0; offset <= 14000; offset += 700) {
+    List().SetOffset(offset);
+    Frame();
+  }
+  EXPECT_LE(List().Content().ChildCount(), 8);
+
+  const VehiclePtr tapped = Garage().OwnedVehicles()[50];
+  const int64_t value = Garage().TryGetDefinition(best.get())->baseRefinedStoneValue;
+  Tap("#Vehicle51/DisassembleButton");
+  EXPECT_FALSE(Garage().GetVehicle(tapped->instanceId));
+  EXPECT_EQ(TextOf("#CrystalCount"), FillTemplate("晶石: {0}", {value}));
+  EXPECT_NEAR(List().Offset(), 14000, 1);
+  Tap("#CataclysmFilters/Tab0");
+  EXPECT_NEAR(List().Offset(), 0, 1);
+}
+
+TEST_F(VehiclePanel, EveryVehicleFitsItsRow) {
+  Open();
+  Tap("#DisassembleToggle");
+  for (const VehicleDefinitionSO* vehicle : Garage().VehicleDatabase()->vehicles)
+    for (const VehicleVariantEntry& variant : vehicle->variants) {
+      Garage().LoadFromSaveData(
+          {{{"", vehicle->vehicleId, variant.variantId, 3}, {"", vehicle->vehicleId, variant.variantId, 2}}});
+      Frame();
+      EXPECT_EQ(Join(driver.Hindrances(), "; "), "") << vehicle->vehicleId << " " << variant.variantId;
+    }
+}
+
+TEST_F(VehiclePanel, TheChooserRefusesAnotherHerosRideAndClosesAfterEquipping) {
+  CharacterList heroes;
+  for (const char* id : {"P_005", "P_001"})
+    heroes.push_back(CharacterRuntime::Create(Definitions::Find<CharacterStatTemplateSO>(id)));
+  PlayerManager::Require().LoadOwnedCharactersFromSave(heroes, 4, {});
+  Gift("VH_001", 2);
+  std::string reason;
+  ASSERT_TRUE(Garage().TryEquipVehicle(Garage().OwnedVehicles()[0]->instanceId, heroes[1].get(), reason));
+  int changes = 0;
+  Open(VehicleInventoryPanelContext{true, heroes[0], [&] { ++changes; }});
+  EXPECT_FALSE(See("#Vehicle0/UpgradeButton"));
+  EXPECT_EQ(TextOf("#Vehicle0/Rider"), "白芷");
+  Tap("#Vehicle0/SelectButton");
+  EXPECT_TRUE(See("该载具已被其他角色装备。"));
+  Tap("#Vehicle1/SelectButton");
+  Hold(0.5f);
+  EXPECT_FALSE(See("#VehicleInventoryPanel"));
+  EXPECT_EQ(heroes[0]->EquippedVehicleInstanceId(), Garage().OwnedVehicles()[1]->instanceId);
+  EXPECT_EQ(changes, 1);
+}
+
+}  // namespace
