@@ -1,8 +1,9 @@
 #include "map/map_content.h"
 
+#include "map/endless/endless_mode_settings.h"
 #include "map/map_profile.h"
 
 void RegisterMapDefinitions() {
-  Definitions::Register<MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry, MapDropTableSO,
+  Definitions::Register<EndlessModeSettings, MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry, MapDropTableSO,
                         RarityTierTableSO, MapQuestDefinitionSO>();
 }

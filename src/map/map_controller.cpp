@@ -12,19 +12,25 @@
 // Opening.
 
 bool MapController::OpenMap(const std::string& mapId) {
+  if (IsEndlessMapId(mapId)) return OpenEndlessRun(1);
   Choice choice = Choose(mapId);
   if (!choice.definition) return false;
-  ClearPause();
+  EndEndlessRun();
   run.mapId = std::move(choice.mapId);
   run.definition = choice.definition;
   run.rule = choice.rule;
   quests.SetActiveQuestDefinitions(choice.profile);
-  view.ApplyMapBackground(choice.backgroundTint);
+  StartRun(choice.backgroundTint);
+  OnMapChanged.Raise(std::string(run.mapId));
+  return run.isBuilt;
+}
+
+void MapController::StartRun(Color backgroundTint) {
+  ClearPause();
+  view.ApplyMapBackground(backgroundTint);
   BuildAndStart();
   run.currentMapOpenedTime = Clock::Now();
   countdown.InitializeMapCountdown();
-  OnMapChanged.Raise(std::string(run.mapId));
-  return run.isBuilt;
 }
 
 void MapController::PreloadMap(const std::string& mapId) const {
@@ -55,12 +61,13 @@ const MapProfile* MapController::FindProfile(std::string_view mapId) const {
 }
 
 const MapActionRuleSO* MapController::TryGetActionRule(std::string_view mapId) const {
+  if (IsEndlessMode() && IsEndlessMapId(mapId)) return run.rule;
   const MapProfile* profile = FindProfile(mapId);
   return profile && profile->actionRule ? profile->actionRule : fallbackActionRule;
 }
 
 bool MapController::IsEightCharacterPartyMap(std::string_view mapId) const {
-  if (EqualsIgnoreCase(mapId, TutorialMapId)) return false;
+  if (EqualsIgnoreCase(mapId, TutorialMapId) || IsEndlessMapId(mapId)) return false;
   const MapProfile* profile = FindProfile(mapId);
   return profile && profile->mapDefinition && profile->mapDefinition->enableEightCharacterParty;
 }
@@ -75,6 +82,11 @@ void MapController::BuildAndStart() {
 
   run.graph.BuildDataGraph(*run.definition);
   run.graph.SelectRuntimeSpecialNodes(*run.definition);
+  if (IsEndlessMode()) {
+    endless.BuildEndlessNodeEncounters();
+    run.isBuilt = true;
+    return;
+  }
   encounters.BuildNodeEncounters();
   randomBosses.EnsureRandomBossEncounters();
   search.AssignRuntimeSearchRooms();

@@ -6,6 +6,7 @@
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "map/encounters/map_ambushes.h"
+#include "map/endless/endless_floors.h"
 #include "map/loot/map_search.h"
 #include "map/map_countdown.h"
 #include "map/map_node_actions.h"
@@ -108,6 +109,18 @@ class MapController : public Component {
   void RefreshDailyBossChallengeEncounterState();
   void DebugResetDailyBossChallengeEncounterState();
 
+  // Endless floors. Each is a map of its own without views; opening another map ends the endless run.
+  bool IsEndlessMapId(std::string_view mapId) const { return settings.endlessMode.IsEndlessMapId(mapId); }
+  bool IsEndlessMode() const { return run.currentEndlessFloor > 0; }
+  int CurrentEndlessFloor() const { return run.currentEndlessFloor; }
+  int EndlessBossFloorInterval() const { return settings.endlessMode.EndlessBossFloorInterval(); }
+  bool OpenEndlessRun(int startFloor) { return OpenEndlessFloor(startFloor, true); }
+  void EndEndlessRun() { endless.ReleaseRuntimeEndlessMapDefinition(); }  // leaves no map open
+  bool TryAdvanceEndlessFloorIfReady();  // once the floor's encounter is cleared
+  EncounterPtr TryGetCurrentEndlessEncounter() const { return endless.TryGetCurrentEndlessEncounter(); }
+  bool DebugJumpToEndlessFloor(int floor) { return IsEndlessMode() && OpenEndlessFloor(floor, false); }
+  Event<int> OnEndlessFloorChanged;
+
   // Time.
   bool TryAdjustRemainingTimeSeconds(float deltaSeconds, float& appliedDelta) {
     return countdown.TryAdjustRemainingTimeSeconds(deltaSeconds, appliedDelta);
@@ -137,6 +150,8 @@ class MapController : public Component {
   };
   Choice Choose(const std::string& mapId) const;
   const MapProfile* FindProfile(std::string_view mapId) const;  // the first with that id
+  bool OpenEndlessFloor(int floor, bool notifyMapChanged);
+  void StartRun(Color backgroundTint);
   void BuildAndStart();
   void BuildQuests();
   void RefreshQuestRuntimeViews();
@@ -156,6 +171,7 @@ class MapController : public Component {
   MapEncounters encounters{run, settings};
   MapAmbushes ambushes{run, settings, encounters, [this](const std::string& id) { TriggerEnemyAmbush(id); }};
   MapSearch search{run, settings, encounters};
+  EndlessFloors endless{run, settings, encounters};
   MapQuests quests{run, encounters};
   DailyBossChallenge dailyBoss{run, settings, encounters};
   RandomBosses randomBosses{run, settings, encounters};

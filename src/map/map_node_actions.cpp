@@ -38,7 +38,8 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
 
   const bool hasOwnLabel =
       run.rule && run.rule->alwaysShowSearchButton && !IsBlank(run.rule->searchButtonText);
-  addSearch(hasOwnLabel ? run.rule->searchButtonText : "Search", "");
+  const bool isEndlessFloor = run.currentEndlessFloor > 0;  // it has nothing but its encounter
+  if (!isEndlessFloor) addSearch(hasOwnLabel ? run.rule->searchButtonText : "Search", "");
 
   if (const auto found = run.encountersByNodeId.find(nodeId); found != run.encountersByNodeId.end())
     for (const EncounterPtr& encounter : found->second) {
@@ -50,6 +51,7 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
             IsBlank(encounter->buttonText) ? MapEncounters::DefaultButtonText : encounter->buttonText,
             encounter->encounterId));
     }
+  if (isEndlessFloor) return actions;
 
   MapQuests::AppendQuestAction(run, nodeId, actions);
   if (const MapNodeData* node = run.graph.Find(nodeId))

@@ -27,6 +27,8 @@ struct MapRun {
   const MapDefinitionSO* definition = nullptr;
   const MapActionRuleSO* rule = nullptr;  // may be null
   double currentMapOpenedTime = 0;
+  int currentEndlessFloor = 0;  // 0 on other maps
+  std::vector<std::string> endlessNodeOrder;
   QuestDefinitionList activeQuestDefinitions;
 
   // Reset clears everything below.
@@ -65,6 +67,8 @@ struct MapRun {
                    .definition = definition,
                    .rule = rule,
                    .currentMapOpenedTime = currentMapOpenedTime,
+.currentEndlessFloor = currentEndlessFloor,
+.endlessNodeOrder = endlessNodeOrder,
                    .activeQuestDefinitions = activeQuestDefinitions};
   }
 };

@@ -43,8 +43,8 @@ SceneObject& AddParty(SceneObject& land) {
 }  // namespace
 
 void FillMapSettings(MapSettings& settings) {
-  settings.enemyVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
-  settings.rewardVehicleDatabase = settings.enemyVehicleDatabase;
+  if (const auto* endless = Definitions::Find<EndlessModeSettings>("EndlessMode")) settings.endlessMode = *endless;
+  settings.rewardVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
   settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
   settings.gyy2BossEncounterReviveTrait =
       Definitions::Find<CharacterTraitDefinitionSO>("Trait_Gyy2BossRevive");

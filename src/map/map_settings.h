@@ -4,6 +4,7 @@
 
 #include "engine/core/color.h"
 #include "items/vehicle_definition.h"
+#include "map/endless/endless_mode_settings.h"
 #include "map/quests/daily_boss_settings.h"
 
 struct CharacterTraitDefinitionSO;
@@ -26,11 +27,7 @@ struct MapSettings {
 
   int searchLuckTierOffset = 0;
 
-  // Enemy vehicles, for rules with useEndlessEnemyVehicles.
-  bool enableEnemyVehicles = true;
-  const VehicleDatabaseSO* enemyVehicleDatabase = nullptr;
-  std::vector<const VehicleDefinitionSO*> enemyVehicleCandidates;  // replaces the database
-  std::vector<CataclysmType> enemyVehicleCataclysmTypes;           // empty: any
+  EndlessModeSettings endlessMode;
 
   // Bosses.
   DailyBossChallengeSettings dailyBossChallenge;

@@ -1,6 +1,7 @@
 #include "map_screens/map_panels.h"
 
 #include "map/map_controller.h"
+#include "map_screens/endless_mode_panel.h"
 #include "map_screens/map_countdown_panel.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
@@ -14,6 +15,7 @@ void BuildMapPanels(UIManager& panels, MapController& map) {
   AddRect(*panels.GetLayerRoot(UILayer::Base), "MapNodeActionPanel", RectTransform::Fill())
       .Add<MapNodeActionPanel>()
       .BindMapController(&map);
+  AddPanel<EndlessModePanel>(panels, UILayer::Base).mapController = map;
   AddPanel<MapNodeSearchLootPanel>(panels, UILayer::Base);
   AddPanel<MapsPanel>(panels, UILayer::Base);
   AddPanel<MapEnemyPreviewPanel>(panels, UILayer::Base);

@@ -18,6 +18,7 @@
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
+#include "map_screens/endless_mode_panel.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
@@ -50,6 +51,7 @@ constexpr ManagedPanel ManagedPanels[] = {
     {&Panel<ResourcePanel>, int(SceneMode::MainMenu)},
     {&Panel<CharacterAttributePanel>},
     {&Panel<MapsPanel>},
+    {&Panel<EndlessModePanel>, int(SceneMode::Endless)},
     {&Panel<MapDescPanel>},
     {&Panel<MapEnemyPreviewPanel>},
     {&Panel<MapNodeSearchLootPanel>},
@@ -67,6 +69,7 @@ void WarnIfMissing(const char* field, const char* advice) {
 
 void WarnAboutMissingPanels() {
   WarnIfMissing<MapsPanel>("mapPanel", "Assign MapsPanel to ensure mode switching can close/open it.");
+  WarnIfMissing<EndlessModePanel>("endlessModePanel", "Assign EndlessModePanel for endless-floor progression UI.");
   WarnIfMissing<ResourcePanel>("resourcePanel",
                                "Assign ResourcePanel if gold HUD should follow mode visibility.");
   WarnIfMissing<BattleHUDPanel>("battleHudPanel",
@@ -85,6 +88,7 @@ void BattleModeController::OnCreated() {
 
 void BattleModeController::OnEnable() {
   encounters.ListenToBattleAndMap();
+  endless.ListenToMap();
   // A phone may kill a paused app. Save only in the camp: a run in progress is not saved, its entry was.
   auto save = [this] {
     if (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn()) TrySaveCurrent("leaving");
@@ -206,6 +210,19 @@ void BattleModeController::RecoverActivePartyManaInMap() {
   }
 }
 
+bool BattleModeController::IsEndlessMode() const { return mapController && mapController->IsEndlessMode(); }
+
+SceneMode BattleModeController::GetExplorationReturnMode() const {
+  if (IsEndlessMode()) return SceneMode::Endless;
+  return isExploring_ ? SceneMode::Map : SceneMode::MainMenu;
+}
+
+void BattleModeController::PrepareMapEntry() {
+  if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
+  if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
+  for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"}) PreloadPicture(scene);
+}
+
 void BattleModeController::EnterMap(std::string mapId) {
   encounters.CancelPendingBattleEntryTransition(true);
   encounters.ForgetMap();
@@ -213,16 +230,14 @@ void BattleModeController::EnterMap(std::string mapId) {
   if (!HasMapMode()) return EnterBattle();
   if (!mapController) return;
   if (currentMode_ != SceneMode::Map) {
-    if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
-    if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
+    endless.EndRun();
+    PrepareMapEntry();
     mapController->SkipNextOnEnableAutoOpen();
     SetMode(SceneMode::Map);
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
     if (auto* market = BlackMarketManager::Instance()) market->NotifyBattleMapEntered();
-    for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
-      PreloadPicture(scene);
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Don't leave the player on an empty map.
@@ -265,6 +280,7 @@ void BattleModeController::ExitToMainMenu() {
   encounters.CancelPendingBattleEntryTransition(true);
   if (battleManager && (battleManager->IsBattleRunning() || battleManager->IsBattlePrepared()))
     battleManager->StopBattle();
+  endless.EndRun();
   returns.ForgetTimeout();
   adRewards.ClearExpBonus();
   SetMode(SceneMode::MainMenu);

@@ -7,6 +7,8 @@
 #include "kit/ui_panel.h"
 #include "map/map_services.h"
 #include "shell/encounter_battles.h"
+#include "shell/endless_entry.h"
+#include "shell/endless_runs.h"
 #include "shell/map_ad_rewards.h"
 #include "shell/map_returns.h"
 
@@ -46,10 +48,15 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void ExitToMainMenu() override;
   void OpenActivePartyPanel() const;  // the read-only character sheet of the exploring party
 
+  // Endless runs. `endless` has the operations of the route panel.
+  void OpenEndlessModePanel() { endlessEntry.OpenEndlessModePanel(); }  // the locked notice, or the entry dialog
+  bool EnterEndlessMode(int startFloor = 1) { return endless.EnterEndlessMode(startFloor); }
+  bool IsEndlessMode() const override;  // a run is under way; also during its battles
+  bool DebugAdvanceEndlessFloors(int floorCount) { return endless.DebugAdvanceEndlessFloors(floorCount); }
+
   // For the result dialog.
   void HandleBattleResultPanelClosed() override { encounters.HandleResultClosed(); }
   void ExitToMainMenuAfterBattleFailure() override { returns.AfterBattleFailure(); }
-  bool IsEndlessMode() const override { return IsInEndlessMode(); }
   int ApplyActiveMapRewardedAdExpBonus(int baseExp) const override {
     return adRewards.ApplyCurrentMapRewardedAdExpBonus(baseExp);
   }
@@ -63,12 +70,15 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
  private:
   friend class EncounterBattles;
+  friend class EndlessEntry;
+  friend class EndlessRuns;
   friend class MapAdRewards;
   friend class MapReturns;
   void SetMode(SceneMode mode);
   void ShowPanelsOf(SceneMode mode);
   void HideMapTransientPanels();
-  SceneMode GetExplorationReturnMode() const { return isExploring_ ? SceneMode::Map : SceneMode::MainMenu; }
+  SceneMode GetExplorationReturnMode() const;
+  void PrepareMapEntry();
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
   void TryAutoSaveInMainMenuInterval();
@@ -84,4 +94,6 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   EncounterBattles encounters{*this};
   MapReturns returns{*this};
   MapAdRewards adRewards{*this};
+  EndlessEntry endlessEntry{*this};
+  EndlessRuns endless{*this};
 };

@@ -39,6 +39,12 @@ void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, con
         entry.bonusTraits, IsBlank(squadId) ? "EncounterBonusTraits" : "EncounterBonusTraits:" + squadId);
 }
 
+void ApplyEndlessEnemyResources(const MapEncounterEnemyRuntime& entry, CharacterStats& stats) {
+  if (!entry.hasEndlessBattleState) return;
+  stats.currentHealth = std::min(entry.endlessCurrentHealth, stats.maxHealth.GetValue());
+  stats.currentMana = std::min(entry.endlessCurrentMana, stats.maxMana.GetValue());
+}
+
 }  // namespace
 
 CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, const MapActionRuleSO* rule) {
@@ -48,14 +54,17 @@ CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, co
     Log::Warning("BattleModeController", "Failed to build encounter enemies: EnemyDatabase not found.");
     return enemies;
   }
+  const bool ignoreLevelCaps = encounter.isEndlessEncounter || (rule && rule->ignoreEnemyLevelCaps);
   for (const MapEncounterEnemyRuntime& entry : encounter.enemies) {
+    if (entry.defeatedInEndlessBattle) continue;
     const CharacterStatTemplateSO* characterTemplate =
         IsBlank(entry.characterId) ? nullptr : database->GetById(entry.characterId);
     if (!characterTemplate) continue;
     CharacterPtr enemy =
-        database->CreateRuntime(characterTemplate, entry.level, rule && rule->ignoreEnemyLevelCaps);
+        database->CreateRuntime(characterTemplate, entry.level, ignoreLevelCaps);
     if (!enemy) continue;
     Equip(enemy, entry, encounter.squadId);
+    ApplyEndlessEnemyResources(entry, enemy->Stats());
     enemies.push_back(enemy);
   }
   return enemies;
@@ -171,7 +180,7 @@ BattleFormationLayout EncounterBattles::BuildEncounterEnemyFormation(
     const MapNodeEncounterRuntime& encounter) const {
   BattleFormationLayout formation;
   for (const MapEncounterEnemyRuntime& entry : encounter.enemies)
-    if (entry.usePreferredGridPosition)
+    if (entry.usePreferredGridPosition && !entry.defeatedInEndlessBattle)
       formation.SetEnemyPosition(entry.characterId, entry.preferredGridPosition);
   return formation;
 }
@@ -180,8 +189,8 @@ void EncounterBattles::ConfigureBattleEnvironmentForCurrentMap() {
   BattleManager& battle = *modes_.battleManager;
   MapController& map = *modes_.mapController;
   battle.SetActiveMapActionRule(StartDamageOf(CurrentRule()));
-  battle.SetEscapeAllowedForCurrentBattle(true);
-  battle.SetPlayerWinsOnSimultaneousDefeat(false);
+  battle.SetEscapeAllowedForCurrentBattle(!map.IsEndlessMode());
+  battle.SetPlayerWinsOnSimultaneousDefeat(map.IsEndlessMode());
   if (map.UsesEightCharacterParty()) battle.SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
 }
 
@@ -210,6 +219,7 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
                  encounterId);
     return;
   }
+  if (!modes_.endless.AdmitsParticipants(own)) return;
   ConfigureBattleEnvironmentForCurrentMap();
   battle->SetEnemyCharacterList(enemies);
   if (own.HasEntries()) battle->SetPendingPlayerFormation(own);
@@ -278,10 +288,12 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
   bool won = outcome == BattleOutcome::PlayerWin;  // a draw is a defeat
   MapController* map = modes_.mapController.Get();
   const bool isEncounter = map && !IsBlank(currentEncounterId_);
-  if (isEncounter) {
+  const EncounterPtr encounter = isEncounter ? map->TryGetEncounter(currentEncounterId_) : nullptr;
+  const bool isEndless = encounter && encounter->isEndlessEncounter;
+  if (isEncounter && !isEndless) {
     if (won) {
       map->MarkEncounterCleared(currentEncounterId_);
-      if (modes_.returns.IsFinalDungeonBossEncounter(map->TryGetEncounter(currentEncounterId_).get()))
+      if (modes_.returns.IsFinalDungeonBossEncounter(encounter.get()))
         modes_.returns.NoteFinalBossDefeated(currentEncounterId_);
       else
         map->TryMarkQuestBossDefeated(currentEncounterId_);
@@ -299,7 +311,9 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
       won ? BattleResultDescriptionMode::BattleExperience : BattleResultDescriptionMode::Auto;
   result.expRewards = modes_.battleManager->LastBattleExpRewards();
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
-  if (!won) modes_.adRewards.OfferKeepingBag(result);
+  if (isEndless)
+    modes_.endless.HandleBattleEnded(*encounter, result);
+  else if (!won) modes_.adRewards.OfferKeepingBag(result);
   OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
   // An encounter needs its dialog: closing it returns to the node, or to the camp after a defeat.
   if (modes_.autoExitBattleOnEnd && !isEncounter) modes_.EndBattle();

@@ -23,6 +23,7 @@ class EncounterBattles {
   explicit EncounterBattles(BattleModeController& modes) : modes_(modes) {}
 
   void ListenToBattleAndMap();  // until the controller is disabled
+  void OpenPreview(const std::string& encounterId, bool ambush);
   void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
   void StartBattleAgainst(const CharacterList& enemies);  // no encounter; for developer tools
   void HandleResultClosed();                              // after a won battle
@@ -37,7 +38,6 @@ class EncounterBattles {
   void HandleEnemyAmbushTriggered(const std::string& encounterId);
   void TryEscapeAmbush(const std::string& encounterId);
   void ReleaseMapInput();  // after an ambush without a battle
-  void OpenPreview(const std::string& encounterId, bool ambush);
   void HandleBattleEnded(BattleOutcome outcome);
   void HandleBattleEscaped();
 

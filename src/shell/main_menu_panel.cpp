@@ -105,6 +105,7 @@ void MainMenuPanel::OpenRewardedAdDailyRewardPanel() {
   OpenPanelInstance(FindPanel<RewardedAdDailyRewardPanel>());
 }
 void MainMenuPanel::OpenSettings() { OpenPanelInstance(FindPanel<SettingsPanel>()); }
+void MainMenuPanel::OpenEndlessMode() { BattleModeController::Require().OpenEndlessModePanel(); }
 void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
 void MainMenuPanel::CloseReagentCrafting() { UIManager::Require().Close<ReagentCraftingPanel>(); }
@@ -121,7 +122,7 @@ void MainMenuPanel::OpenMaps() {
 void MainMenuPanel::OnBuild() {
   kit::AddFrame(Object(), "Ground", RectTransform::AtBottom(-6, 1394, 1092, 580), kit::Frame::Panel);
   if (PanelExists<MapsPanel>())
-    entries_.push_back({kit::AddButton(Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 1040, 136),
+    entries_.push_back({kit::AddButton(Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 620, 136),
                                        {.text = "探索",
                                         .size = 64,
                                         .scale = 1.5f,
@@ -129,6 +130,10 @@ void MainMenuPanel::OnBuild() {
                                         .signSize = 116,
                                         .silent = true},
                                        [this] { OpenMaps(); })});
+  entries_.push_back({kit::AddButton(Object(), "EndlessModeButton", RectTransform::AtBottom(656, 1412, 404, 136),
+                                     {.text = "无尽", .size = 52, .frame = kit::Frame::ButtonBlue, .scale = 1.5f,
+                                      .sign = "menu/menu-endless", .signSize = 96, .silent = true},
+                                     [this] { OpenEndlessMode(); })});
   BuildTiles();
   AddCornerButton("AnnouncementButton", "公告", "menu/menu-announcement", 144,
                   &MainMenuPanel::OpenAnnouncement);

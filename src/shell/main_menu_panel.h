@@ -20,6 +20,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void OpenReagentCrafting();
   void OpenToolCrafting();
   void OpenMaps();
+  void OpenEndlessMode();
   void OpenRewardedAdDailyRewardPanel();
   void OpenSettings();
   void OpenAnnouncement();

@@ -39,6 +39,18 @@ void OpenResult(const BattleResultPanelContext& result) {
 
 }  // namespace
 
+bool IsDowned(const CharacterRuntime& character) {
+  return !character.IsAlive() || character.Stats().currentHealth <= 0 ||
+         character.RecoveryState() == CharacterRecoveryState::SeriouslyInjured;
+}
+
+void HealOrRevive(const CharacterPtr& character, float health, const std::string& sourceId) {
+  if (IsDowned(*character))
+    character->RecoverFromSeriousInjury(health);
+  else
+    character->Heal({.baseHealing = health, .sourceRuntime = character, .sourceId = sourceId, .excludeFromBattleStatistics = true});
+}
+
 void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios) {
   const float healRatio = GetBaseReturnRecoveryRatio(
       MedicalRoom, {ratios.medicalRoomLevel0ReturnHealRatio, ratios.medicalRoomLevel1ReturnHealRatio,
@@ -50,21 +62,13 @@ void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseRe
     CharacterStats& stats = member->Stats();
     float health = healRatio * stats.maxHealth.GetValue();
     if (health <= 0) continue;
-    bool down = !member->IsAlive() || stats.currentHealth <= 0 ||
-                member->RecoveryState() == CharacterRecoveryState::SeriouslyInjured;
-    if (down)
-      member->RecoverFromSeriousInjury(health);
-    else
-      member->Heal({.baseHealing = health,
-                    .sourceRuntime = member,
-                    .sourceId = "MapQuestRecovery",
-                    .excludeFromBattleStatistics = true});
+    HealOrRevive(member, health, "MapQuestRecovery");
     stats.RestoreMana(manaRatio * stats.maxMana.GetValue());
   }
 }
 
 void MapReturns::BeginMapVisit() {
-  finalBossEncounterId_.clear();
+  ForgetFinalBoss();
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
   modes_.adRewards.ActivateRewardedAdMapExpBonusForCurrentMap();
   // A hint until the first extraction with loot.

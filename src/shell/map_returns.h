@@ -15,6 +15,9 @@ struct BaseReturnRatios {
         energyRoomLevel2ReturnManaRatio = 0.5f, energyRoomLevel3ReturnManaRatio = 0.7f;
 };
 
+bool IsDowned(const CharacterRuntime& character);  // dead, seriously injured or without health
+void HealOrRevive(const CharacterPtr& character, float health, const std::string& sourceId);
+
 // Applied on every return from a map; revives downed members.
 void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios = {});
 
@@ -33,6 +36,7 @@ class MapReturns {
   // Defeating the final boss counts only once the party evacuates.
   bool IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const;
   void NoteFinalBossDefeated(std::string encounterId) { finalBossEncounterId_ = std::move(encounterId); }
+  void ForgetFinalBoss() { finalBossEncounterId_.clear(); }
 
  private:
   BattleModeController& modes_;

@@ -68,6 +68,8 @@ constexpr Trade Trades[] = {
     {"BattleHUDPanel", Flow::Same, Flow::Down},
     // The bag lost in a defeat or a timeout.
     {"BattleResultPanel", Flow::Same, Flow::Down},
+    // The fee of an endless run.
+    {"BattleResultPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.gold == -5000; }},
     // The gold for an ad after an evacuation.
     {"BattleResultPanel", Flow::Up, Flow::Same, [](const Change& c) { return c.gold >= 2000; }},
     // The collectible for the day's tenth ad.

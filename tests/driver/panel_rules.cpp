@@ -57,6 +57,8 @@ constexpr PanelRule PanelTable[] = {
     {"MapEventPanel", OnMap, PanelKind::Screen},
     {"MapNodeSearchLootPanel", OnMap | InEndless, PanelKind::Screen},
 
+    {"EndlessModePanel", InEndless, PanelKind::Fixture},
+
     {"BattleHUDPanel", InBattle, PanelKind::Fixture},
     {"BattleStartPromptPanel", InBattle, PanelKind::Fixture},
 };

@@ -30,6 +30,7 @@ constexpr struct {
   bool (*reached)(const BattleModeController& modes);
 } SavePoints[] = {
     {"entering a map", [](const BattleModeController& modes) { return modes.mapRoot->ActiveSelf(); }},
+    {"entering an endless run", [](const BattleModeController& modes) { return modes.IsEndlessMode(); }},
     {"an evacuation",
      [](const BattleModeController& modes) {
        const MapRun& run = modes.mapController->run;

@@ -9,6 +9,7 @@
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
+#include "persistence/save/save_manager.h"
 #include "items/gameplay_settings.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "persistence/accounts/platform_service.h"
@@ -29,6 +30,8 @@ Stage::Stage(const std::string& dataFolder, std::string shotsFolder)
 bool Stage::Gift(const std::string& what, int count, std::string& reason) {
   for (ResourceType type : AllResourceTypes)
     if (NameOf(type) == what) return ResourceService::Instance()->Add(type, count, "Gift");
+  if (what == "Phase") return SaveManager::Require().UnlockGamePhase(count);
+  if (what == "BestFloor") return SaveManager::Require().TrySetBestEndlessReachedFloor(count, false);
   if (what == "Level") {
     for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
       hero->ResetToLevel(count);

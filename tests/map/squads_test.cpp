@@ -77,7 +77,7 @@ TEST_F(SquadsTest, TheRuleAssignsVehiclesToEnemiesWithoutOne) {
         .front();
   };
 
-  settings.enemyVehicleDatabase = &garage;
+  settings.endlessMode.enemyVehicleDatabase = &garage;
   EXPECT_EQ(build(nullptr).vehicleId, "");
   rule.useEndlessEnemyVehicles = true;
   rule.endlessEnemyVehicleLevelRange = {7, 2};
@@ -90,7 +90,7 @@ TEST_F(SquadsTest, TheRuleAssignsVehiclesToEnemiesWithoutOne) {
   EXPECT_EQ(build(&plain).vehicleDefinition, &plain) << "an existing vehicle is kept";
   EXPECT_EQ(build(&plain).vehicleLevel, 3);
 
-  settings.enemyVehicleCandidates = {&plain};
+  settings.endlessMode.enemyVehicleCandidates = {&plain};
   const Log::Capture log;
   EXPECT_EQ(build(nullptr).vehicleId, "");
   EXPECT_EQ(log.Count(Log::Level::Warning), 1);

@@ -79,20 +79,21 @@ int EncounterSquads::ComputeMaxEnemyLevel(EnemyRank rank) const {
 }
 
 void EncounterSquads::AssignConfiguredMapEnemyVehicle(MapEncounterEnemyRuntime& enemy) const {
-  if (!run_.rule || !run_.rule->useEndlessEnemyVehicles || !settings_.enableEnemyVehicles) return;
+  if (!run_.rule || !run_.rule->useEndlessEnemyVehicles || !settings_.endlessMode.enableEnemyVehicles) return;
   const Vec2Int levels = run_.rule->EndlessEnemyVehicleLevelRange();
   AssignEnemyVehicleFromEndlessSettings(enemy, RollWithin({VehicleLevel(levels.x), VehicleLevel(levels.y)}));
 }
 
 void EncounterSquads::AssignEnemyVehicleFromEndlessSettings(MapEncounterEnemyRuntime& enemy,
                                                             int vehicleLevel) const {
-  const bool ownCandidates = !settings_.enemyVehicleCandidates.empty();
-  if (!ownCandidates && !settings_.enemyVehicleDatabase) return;
-  const auto& types = settings_.enemyVehicleCataclysmTypes;
+  const EndlessModeSettings& endless = settings_.endlessMode;
+  const bool ownCandidates = !endless.enemyVehicleCandidates.empty();
+  if (!ownCandidates && !endless.enemyVehicleDatabase) return;
+  const auto& types = endless.enemyVehicleCataclysmTypes;
 
   std::vector<std::pair<const VehicleDefinitionSO*, const VehicleVariantEntry*>> candidates;
   for (const VehicleDefinitionSO* vehicle :
-       ownCandidates ? settings_.enemyVehicleCandidates : settings_.enemyVehicleDatabase->vehicles) {
+       ownCandidates ? endless.enemyVehicleCandidates : endless.enemyVehicleDatabase->vehicles) {
     if (!vehicle) continue;
     for (const VehicleVariantEntry& variant : vehicle->variants)
       if (variant.HasCataclysm() && !IsBlank(variant.variantId) &&

@@ -38,6 +38,9 @@ struct MapNodeEncounterRuntime {
   bool cleared = false;
   std::vector<MapEncounterEnemyRuntime> enemies;
 
+  bool isEndlessEncounter = false;
+  int endlessFloor = 0, endlessNodeIndex = 0;
+
   bool isDailyBossChallenge = false;
   int dailyBossChallengeLegendaryRewardCount = 0;
 

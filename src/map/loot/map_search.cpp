@@ -7,6 +7,7 @@
 #include "engine/core/random.h"
 #include "inventory/inventory_manager.h"
 #include "items/exploration_bonuses.h"
+#include "map/endless/endless_rewards.h"
 #include "map/map_party.h"
 #include "map/map_services.h"
 #include "map/quests/quest_pickups.h"
@@ -96,7 +97,18 @@ SearchDrops::DropList MapSearch::RollRecordDrops(std::string_view actionKey, std
   const bool isBoss = MapEncounters::IsBossEncounter(encounter.get());
   const int luck = GetEffectiveSearchLuckTierOffset();
   const SearchDrops roller(run_, settings_);
-  SearchDrops::DropList drops = roller.RollSearchDrops(nodeId, !encounterId.empty(), isBoss, luck);
+  const EndlessRewards endless(run_, settings_);
+  const bool isEndlessBoss = endless.IsConfiguredEndlessBossReward(nodeId);
+  std::optional<SearchDrops::Plan> endlessPlan;
+  if (endless.IsConfiguredEndlessNormalReward(nodeId)) endlessPlan = endless.NormalFloorPlan();
+
+  SearchDrops::DropList drops;
+  if (isEndlessBoss)
+    endless.AppendEndlessBossGuaranteedDrops(drops, luck);
+  else
+    drops = roller.RollSearchDrops(nodeId, !encounterId.empty(), isBoss, luck, endlessPlan);
+  if (endless.IsEndlessEncounterRewardNode(nodeId)) endless.AppendEndlessExclusiveEquipmentDrops(drops);
+  if (isEndlessBoss || endlessPlan) return drops;
   if (encounter) roller.AppendEncounterCollectionBonusDrops(drops, luck);
   if (isBoss) roller.AppendBossEncounterBonusDrops(drops, luck);
   if (encounter) roller.AppendDailyBossChallengeLegendaryDrops(drops, *encounter);

@@ -7,15 +7,16 @@
 #include "map/loot/map_search.h"
 
 SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot,
-                                                   bool useMaxConfiguredCount, int luckTierOffset) const {
-  if (!ResolveSearchDropTable(nodeId)) {
+                                                   bool useMaxConfiguredCount, int luckTierOffset, const std::optional<Plan>& ownPlan) const {
+  const MapSearchRoomType room = RoomTypeOf(nodeId, useDefaultSearchLoot);
+  const Plan plan = ownPlan.value_or(PlanOf(room));
+  if (!plan.table) {
     if (settings_.verboseLog)
       Log::Warning("MapController",
                    "Search drop skipped: action rule or search drop table is missing. nodeId={}", nodeId);
     return {};
   }
-  const MapSearchRoomType room = RoomTypeOf(nodeId, useDefaultSearchLoot);
-  const Vec2Int range = ResolveSearchDropCountRange(nodeId, useDefaultSearchLoot);
+  const Vec2Int range = plan.countRange;
   const int target = useMaxConfiguredCount ? range.y : Random::Range(range.x, range.y + 1);
   if (target < 1) return {};
 
@@ -24,7 +25,7 @@ SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool
   DropList drops;
   const auto rollUpTo = [&](size_t count) {
     for (int left = attemptLimit; left > 0 && drops.size() < count; --left, ++attempts)
-      if (const ItemData* item = TryRollSearchDropByNode(nodeId, useDefaultSearchLoot, luckTierOffset))
+      if (const ItemData* item = TryRollSearchDrop(plan, luckTierOffset))
         drops.push_back(item);
   };
   rollUpTo(size_t(target));
@@ -41,51 +42,34 @@ SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool
   return drops;
 }
 
-const MapDropTableSO* SearchDrops::ResolveSearchDropTable(std::string_view) const { return RuleTable(); }
-
 MapSearchRoomType SearchDrops::RoomTypeOf(std::string_view nodeId, bool useDefaultSearchLoot) const {
   return useDefaultSearchLoot ? MapSearchRoomType::None : MapSearch::GetRuntimeSearchRoomType(run_, nodeId);
 }
 
-Vec2Int SearchDrops::ResolveSearchDropCountRange(std::string_view nodeId, bool useDefaultSearchLoot) const {
+SearchDrops::Plan SearchDrops::PlanOf(MapSearchRoomType room) const {
   if (!run_.rule) return {};
-  return RoomTypeOf(nodeId, useDefaultSearchLoot) == MapSearchRoomType::None
-             ? run_.rule->SearchDropCountRange()
-             : run_.rule->SpecialSearchRoomDropCountRange();
-}
-
-std::optional<ItemType> SearchDrops::ResolveForcedSearchItemType(std::string_view nodeId,
-                                                                 bool useDefaultSearchLoot) const {
-  switch (RoomTypeOf(nodeId, useDefaultSearchLoot)) {
+  const Vec2Int inRoom = run_.rule->SpecialSearchRoomDropCountRange();
+  switch (room) {
     case MapSearchRoomType::Ore:
-      return ItemType::Material;
+      return {RuleTable(), inRoom, ItemType::Material};
     case MapSearchRoomType::BuildingMaterial:
-      return ItemType::BuildingMaterial;
+      return {RuleTable(), inRoom, ItemType::BuildingMaterial};
     case MapSearchRoomType::Consumable:
-      return ItemType::Consumable;
+      return {RuleTable(), inRoom, ItemType::Consumable};
     case MapSearchRoomType::Armory:
-      return ItemType::Equipment;
+      return {RuleTable(), inRoom, ItemType::Equipment, Rarity::Rare};
     case MapSearchRoomType::None:
       break;
   }
-  return {};
+  return {RuleTable(), run_.rule->SearchDropCountRange()};
 }
 
-std::optional<Rarity> SearchDrops::ResolveForcedSearchMinimumRarity(std::string_view nodeId,
-                                                                    bool useDefaultSearchLoot) const {
-  if (RoomTypeOf(nodeId, useDefaultSearchLoot) == MapSearchRoomType::Armory) return Rarity::Rare;
-  return {};
-}
-
-const ItemData* SearchDrops::TryRollSearchDropByNode(std::string_view nodeId, bool useDefaultSearchLoot,
-                                                     int luckTierOffset) const {
-  const MapDropTableSO* table = ResolveSearchDropTable(nodeId);
-  if (!table) return nullptr;
-  const std::optional<ItemType> type = ResolveForcedSearchItemType(nodeId, useDefaultSearchLoot);
-  if (const std::optional<Rarity> minimum = ResolveForcedSearchMinimumRarity(nodeId, useDefaultSearchLoot))
-    if (const auto drop = table->TryRollGuaranteedDrop(luckTierOffset, type, *minimum, {}, run_.mapId))
+const ItemData* SearchDrops::TryRollSearchDrop(const Plan& plan, int luckTierOffset) const {
+  const std::optional<ItemType> type = plan.forcedType;
+  if (plan.minimumRarity)
+    if (const auto drop = plan.table->TryRollGuaranteedDrop(luckTierOffset, type, *plan.minimumRarity, {}, run_.mapId))
       return drop->item;
-  const auto drop = table->TryRollDrop(luckTierOffset, {type, run_.mapId, type.has_value()});
+  const auto drop = plan.table->TryRollDrop(luckTierOffset, {type, run_.mapId, type.has_value()});
   return drop ? drop->item : nullptr;
 }
 

@@ -8,8 +8,16 @@ class SearchDrops {
   using DropList = std::vector<const ItemData*>;
   SearchDrops(const MapRun& run, const MapSettings& settings) : run_(run), settings_(settings) {}
 
+  // What a search draws from. A minimum rarity makes each roll a guaranteed one.
+  struct Plan {
+    const MapDropTableSO* table = nullptr;
+    Vec2Int countRange;
+    std::optional<ItemType> forcedType;
+    std::optional<Rarity> minimumRarity;
+  };
+  // `ownPlan` replaces the plan that follows from the rule and the node's room.
   DropList RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot, bool useMaxConfiguredCount,
-                           int luckTierOffset) const;
+                           int luckTierOffset, const std::optional<Plan>& ownPlan = {}) const;
   // Extra encounter loot, from collection bonuses and from bosses.
   void AppendEncounterCollectionBonusDrops(DropList& drops, int luckTierOffset) const;
   void AppendBossEncounterBonusDrops(DropList& drops, int luckTierOffset) const;
@@ -17,23 +25,16 @@ class SearchDrops {
   void AppendDailyBossChallengeLegendaryDrops(DropList& drops,
                                               const MapNodeEncounterRuntime& encounter) const;
 
-  const MapDropTableSO* ResolveSearchDropTable(std::string_view nodeId) const;  // or null
-  Vec2Int ResolveSearchDropCountRange(std::string_view nodeId, bool useDefaultSearchLoot) const;
-  std::optional<ItemType> ResolveForcedSearchItemType(std::string_view nodeId,
-                                                      bool useDefaultSearchLoot) const;
-  std::optional<Rarity> ResolveForcedSearchMinimumRarity(std::string_view nodeId,
-                                                         bool useDefaultSearchLoot) const;
-  // One item, or null when the roll yields nothing.
-  const ItemData* TryRollSearchDropByNode(std::string_view nodeId, bool useDefaultSearchLoot,
-                                          int luckTierOffset) const;
+  const MapDropTableSO* RuleTable() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
+  DropList DroppableItems() const;  // all that are unlocked and allowed on this map
 
  private:
-  const MapDropTableSO* RuleTable() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
+  Plan PlanOf(MapSearchRoomType room) const;
+  const ItemData* TryRollSearchDrop(const Plan& plan, int luckTierOffset) const;  // or null
   MapSearchRoomType RoomTypeOf(std::string_view nodeId, bool useDefaultSearchLoot) const;
   // Two or more drops are never all equipment.
   void EnsureRegularSearchHasNonEquipmentDrop(DropList& drops, int luckTierOffset) const;
   const ItemData* TryRollNonEquipmentSearchDrop(int luckTierOffset) const;
-  DropList DroppableItems() const;  // all that are unlocked and allowed on this map
   const ItemData* TryRollExtraDropByType(ItemType type, int luckTierOffset) const;
   const ItemData* TryRollBossGuaranteedDrop(ItemType preferredType, Rarity preferredMinimum,
                                             Rarity baseMinimum, int luckTierOffset,

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "kit/slide_animated_panel.h"
+#include "map_screens/endless_route.h"
+
+class MapController;
+
+struct EndlessModePanelContext {
+  int currentFloor = 1;
+  int startFloor = 1;  // where the route stands at first
+  bool animateToCurrentFloor = false;
+};
+
+// The screen of an endless run: the route of floors and the run's buttons. IEndlessHost decides what they do.
+// Without a context it opens at the map's current floor.
+class EndlessModePanel : public SlideAnimatedPanel {
+ public:
+  Ref<MapController> mapController;
+
+  bool BlocksWorldInput() const override { return true; }
+  void SetCurrentFloor(int floor, bool animate);
+  int CurrentFloor() const { return route_ ? route_->CurrentFloor() : 1; }
+
+ protected:
+  void OnBuild() override;
+  void OnOpen(const std::any& context) override;
+
+ private:
+  void BuildButtons();
+  void RefreshRunState();
+  void HandleChallengeClicked();
+  void HandleRewardClicked();
+  void HandleCloseClicked();
+
+  Ref<EndlessRoute> route_;
+  Ref<Label> remainingChanceText_;
+  Ref<Button> challengeButton_, rewardButton_, nextFloorButton_;
+  Ref<Image> chest_;
+  bool pendingRewardOpened_ = false;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+
+#include "characters/formation_layout.h"
+#include "map/map_services.h"
+
+// Limits how many battles in a row a character may fight. Exists only during an endless run, and provides
+// IEndlessFighters for that long.
+class EndlessFighters : public IEndlessFighters {
+ public:
+  static constexpr int EndlessMaxConsecutiveBattles = 3;
+
+  EndlessFighters() { Provide(); }
+
+  int EndlessRemainingBattles(std::string_view characterId) const override;
+  bool CanCharacterEnterEndlessBattle(std::string_view characterId) const override {
+    return EndlessRemainingBattles(characterId) > 0;
+  }
+
+  // At battle start; an empty formation means the active party. False when one is exhausted or none can fight.
+  bool TryCaptureEndlessBattleParticipants(const BattleFormationLayout& formation);
+  // After a battle: participants lose one battle, all others are fully rested.
+  void ResolveEndlessCharacterBattleLimits();
+  // Swaps downed and exhausted members for reserves. Without a reserve, a downed member leaves the party.
+  void AutoReplaceExhaustedEndlessPartyMembers() const;
+
+ private:
+  std::map<std::string, int, std::less<>> remainingBattlesByCharacterId_;  // absent: fully rested
+  std::set<std::string> participantIds_;
+};

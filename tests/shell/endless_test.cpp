@@ -1,0 +1,210 @@
+#include <algorithm>
+
+#include "battle/battle_manager.h"
+#include "characters/player_manager.h"
+#include "driver/battle_steps.h"
+#include "kit/ui_manager.h"
+#include "map/map_controller.h"
+#include "map_screens/endless_mode_panel.h"
+#include "shell/battle_mode_controller.h"
+#include "support/ad_test.h"
+
+namespace {
+
+struct EndlessTest : AdTest {
+  static BattleModeController& Modes() { return BattleModeController::Require(); }
+  static MapController& Map() { return *Modes().mapController; }
+  static CharacterRuntime& Hero(const char* id) { return *PlayerManager::Require().GetRuntimeByCharacterId(id); }
+  static int BattlesLeft(const char* id) { return IEndlessFighters::Current()->EndlessRemainingBattles(id); }
+  static CharacterList Enemies() {
+    CharacterList enemies;
+    for (const BattleUnitPtr& unit : BattleManager::Require().units.all)
+      if (!PlayerManager::Require().IsOwnedCharacter(unit->character->CharacterId()))
+        enemies.push_back(unit->character);
+    return enemies;
+  }
+
+  void Enter(const std::vector<std::string>& heroIds, int floor = 1) {
+    std::string reason;
+    ASSERT_TRUE(BattleSteps::Squad(heroIds, reason)) << reason;
+    Gift("Phase", 2);
+    Gift("Might", 100);
+    ASSERT_TRUE(Modes().EnterEndlessMode(floor));
+  }
+  void StartBattle() {
+    Tap("#EndlessModePanel/ChallengeButton");
+    Tap("战斗");
+    for (int frames = 0; frames < 1000 && !BattleManager::Require().IsBattleRunning(); ++frames) Frame();
+  }
+  static void EndBattle(BattleOutcome outcome) { ASSERT_TRUE(BattleManager::Require().DebugForceEndBattle(outcome)); }
+  void Lose() {
+    StartBattle();
+    EndBattle(BattleOutcome::EnemyWin);
+  }
+  void WinFloor() {
+    StartBattle();
+    EndBattle(BattleOutcome::PlayerWin);
+    Tap("关闭");
+    Tap("下一层");
+  }
+};
+
+TEST_F(EndlessTest, StartFloorsStayBelowTheBestFloor) {
+  const struct {
+    int best, last, highest, initial;
+  } cases[] = {{0, 0, 1, 1}, {19, 0, 1, 1}, {20, 0, 6, 6}, {35, 0, 21, 21}, {35, 13, 21, 11}, {35, 30, 21, 21}};
+  for (const auto& row : cases) {
+    const auto floors = Modes().endlessEntry.StartFloors(row.best, row.last);
+    EXPECT_EQ(floors.maximumFloor, row.highest) << row.best;
+    EXPECT_EQ(floors.initialFloor, row.initial) << row.best << " " << row.last;
+  }
+}
+
+TEST_F(EndlessTest, TheFeeIsSpentOnlyOnARunThatOpens) {
+  const auto pay = [this] {
+    Tap("#EndlessModeButton");
+    Tap("支付 5000 金币");
+  };
+  Gift("Phase", 2);
+  Gift("BestFloor", 20);
+  ResourceService::Require().TrySpend(ResourceType::Gold, Gold(), "Test");
+  pay();
+  WaitFor("金币不足，需要 5000 金币。");
+
+  Gift("Gold", 5000);
+  Map().settings.endlessMode.enemyPool.clear();
+  pay();
+  WaitFor("已退还 5000 金币");
+  EXPECT_FALSE(Modes().IsEndlessMode());
+  Kill();
+  EXPECT_EQ(Gold(), 5000);
+
+  pay();
+  EXPECT_EQ(Map().CurrentEndlessFloor(), 6);
+  EXPECT_TRUE(Modes().DebugAdvanceEndlessFloors(31));
+  Kill();
+  EXPECT_EQ(Gold(), 0);
+  EXPECT_EQ(SaveManager::Require().BestEndlessReachedFloor(), 37);
+  EXPECT_EQ(SaveManager::Require().LastEndlessStartFloor(), 6);
+}
+
+TEST_F(EndlessTest, ALostBattleLeavesTheSurvivorsAsTheyWere) {
+  Enter({"P_001"}, 6);
+  StartBattle();
+  EXPECT_FALSE(See("逃跑"));
+  const CharacterList first = Enemies();
+  ASSERT_EQ(first.size(), 4u);
+  first[0]->Stats().currentHealth = 0;
+  first[1]->Stats().currentHealth = 77;
+  EndBattle(BattleOutcome::EnemyWin);
+  WaitFor("剩余机会：2 次");
+  Tap("继续挑战");
+  WaitFor("剩余机会：2");
+
+  StartBattle();
+  const CharacterList second = Enemies();
+  ASSERT_EQ(second.size(), 3u);
+  EXPECT_EQ(second[0]->CharacterId(), first[1]->CharacterId());
+  EXPECT_FLOAT_EQ(second[0]->Stats().currentHealth, 77);
+}
+
+TEST_F(EndlessTest, TheThirdDefeatOffersOneReviveAndThenEndsTheRunWithTheBag) {
+  Enter({"P_001"}, 3);
+  InventoryManager& inventory = InventoryManager::Require();
+  ASSERT_TRUE(inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(&ItemOf("St_015"))));
+  const auto loseThreeTimes = [this] {
+    for (int defeats = 1; defeats <= 3; ++defeats) {
+      Lose();
+      WaitFor("本次达到深渊 3 层，历史最高达到 3 层。");
+      EXPECT_FALSE(See("保留背包"));
+      if (defeats < 3) Tap("继续挑战");
+    }
+    WaitFor("无尽挑战失败");
+  };
+  loseThreeTimes();
+  Tap("观看广告复活");
+  WaitFor("剩余机会：3");
+  EXPECT_EQ(BattlesLeft("P_001"), 3);
+
+  loseThreeTimes();
+  EXPECT_FALSE(See("观看广告复活"));
+  Tap("返回主界面");
+  WaitFor("#MainMenuPanel");
+  Kill();
+  EXPECT_EQ(Owned("St_015"), 1);
+}
+
+TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {
+  Enter({"P_001", "P_004", "P_005", "P_006", "P_002"});
+  PlayerManager& players = PlayerManager::Require();
+  const auto isInParty = [&](const char* id) { return players.IsInActiveParty(players.GetRuntimeByCharacterId(id)); };
+  Hero("P_002").Stats().currentHealth = 0;
+  WinFloor();
+  EXPECT_FLOAT_EQ(Hero("P_002").Stats().currentHealth, 0.3f * Hero("P_002").Stats().maxHealth.GetValue());
+  WinFloor();
+  WinFloor();
+  EXPECT_TRUE(isInParty("P_002"));
+  EXPECT_FALSE(isInParty("P_001"));
+  EXPECT_EQ(BattlesLeft("P_004"), 0);
+
+  const std::string encounterId = Map().TryGetCurrentEndlessEncounter()->encounterId;
+  Tap("#EndlessModePanel/ChallengeButton");
+  Hold(1);
+  EXPECT_FALSE(CanTap("战斗"));
+  BattleFormationLayout formation;
+  formation.SetPlayerPosition("P_004", {0, 0});
+  Modes().encounters.StartBattleFromEncounter(encounterId, &formation);
+  WaitFor("有队员已无法连续战斗，请更换上场角色");
+
+  // Sitting out one battle is a full rest.
+  for (const char* id : {"P_004", "P_005", "P_006"}) players.TryRemoveFromActiveParty(players.GetRuntimeByCharacterId(id));
+  formation.Clear();
+  formation.SetPlayerPosition("P_002", {0, 0});
+  Modes().encounters.StartBattleFromEncounter(encounterId, &formation);
+  Hold(4);
+  Hero("P_002").Stats().currentHealth = 0;
+  EndBattle(BattleOutcome::EnemyWin);
+  EXPECT_EQ(BattlesLeft("P_004"), 3);
+  EXPECT_EQ(BattlesLeft("P_002"), 2);
+  EXPECT_FALSE(isInParty("P_002"));
+}
+
+TEST_F(EndlessTest, LeavingHealsOnceAndLeavesNothingOfTheRun) {
+  Enter({"P_001"});
+  EXPECT_EQ(Map().TryGetActionRule(Map().CurrentMapId())->name, "Rule_Endless");
+  CharacterStats& stats = Hero("P_001").Stats();
+  stats.currentHealth = 1;
+  Tap("#EndlessModePanel/CloseButton");
+  WaitFor("#MainMenuPanel");
+  EXPECT_FLOAT_EQ(stats.currentHealth, stats.maxHealth.GetValue());
+  EXPECT_FALSE(IEndlessFighters::Current());
+
+  stats.currentHealth = 1;
+  Modes().ExitToMainMenu();
+  Modes().EnterMap("park");
+  EXPECT_FALSE(Modes().IsEndlessMode());
+  EXPECT_EQ(Map().run.rule->name, "Rule_Park");
+  Modes().ExitToMainMenu();
+  EXPECT_FLOAT_EQ(stats.currentHealth, 1);
+}
+
+TEST_F(EndlessTest, TheSceneDoesNotGrowOverTwoHundredFloors) {
+  Enter({"P_001"}, 10);
+  const auto countObjects = [] {
+    return FindPanel<EndlessModePanel>()->Object().FindAllInChildren<RectTransform>(SceneObject::Which::All).size() +
+           Modes().mapRoot->FindAllInChildren<Component>(SceneObject::Which::All).size();
+  };
+  WinFloor();
+  Hold(1);
+  const size_t before = countObjects();
+  while (Map().CurrentEndlessFloor() < 210) {
+    ASSERT_TRUE(Modes().DebugAdvanceEndlessFloors(1));
+    Frame();
+  }
+  EXPECT_TRUE(See("第210层"));
+  EXPECT_EQ(countObjects(), before);
+  EXPECT_LE(FindPanel<EndlessModePanel>()->Object().FindAllInChildren<EndlessFloorNodeView>().size(), 14u);
+  EXPECT_EQ(Map().run.encounterById.size(), 1u);
+}
+
+}  // namespace
