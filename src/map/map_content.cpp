@@ -4,6 +4,6 @@
 #include "map/map_profile.h"
 
 void RegisterMapDefinitions() {
-  Definitions::Register<EndlessModeSettings, MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry, MapDropTableSO,
-                        RarityTierTableSO, MapQuestDefinitionSO>();
+  Definitions::Register<EndlessModeSettings, MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry,
+                        MapDropTableSO, RarityTierTableSO, MapQuestDefinitionSO>();
 }

@@ -67,8 +67,8 @@ struct MapRun {
                    .definition = definition,
                    .rule = rule,
                    .currentMapOpenedTime = currentMapOpenedTime,
-.currentEndlessFloor = currentEndlessFloor,
-.endlessNodeOrder = endlessNodeOrder,
+                   .currentEndlessFloor = currentEndlessFloor,
+                   .endlessNodeOrder = endlessNodeOrder,
                    .activeQuestDefinitions = activeQuestDefinitions};
   }
 };

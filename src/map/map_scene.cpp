@@ -43,7 +43,8 @@ SceneObject& AddParty(SceneObject& land) {
 }  // namespace
 
 void FillMapSettings(MapSettings& settings) {
-  if (const auto* endless = Definitions::Find<EndlessModeSettings>("EndlessMode")) settings.endlessMode = *endless;
+  if (const auto* endless = Definitions::Find<EndlessModeSettings>("EndlessMode"))
+    settings.endlessMode = *endless;
   settings.rewardVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
   settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
   settings.gyy2BossEncounterReviveTrait =

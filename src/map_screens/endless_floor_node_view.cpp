@@ -14,7 +14,8 @@ static constexpr struct {
                   {Color::Hex(0x595959), Color::Hex(0xb3b3b3), kit::colors::Quiet}};
 
 EndlessFloorNodeView& EndlessFloorNodeView::AddTo(SceneObject& route) {
-  SceneObject& floor = AddRect(route, "EndlessFloor", RectTransform::Anchored({0.5f, 1}, {0.5f, 0.5f}, {}, Size));
+  SceneObject& floor =
+      AddRect(route, "EndlessFloor", RectTransform::Anchored({0.5f, 1}, {0.5f, 0.5f}, {}, Size));
   const auto fromMiddle = [](float x, float y, float width, float height) {
     return RectTransform::At(Size.x / 2 + x, Size.y / 2 + y, width, height);
   };
@@ -25,7 +26,8 @@ EndlessFloorNodeView& EndlessFloorNodeView::AddTo(SceneObject& route) {
   view.door_ = kit::AddPicture(floor, "Door", fromMiddle(-140, -224, 280, 180), "nodes/floor-door");
   view.gate_ = kit::AddPicture(floor, "Gate", fromMiddle(-140, -244, 280, 200), "nodes/floor-gate");
   view.ledge_ = kit::AddPicture(floor, "Ledge", RectTransform::Fill(), "nodes/floor-ledge");
-  view.floorText_ = kit::AddLabel(floor, "Text", fromMiddle(-97, -22, 194, 56), "", {.size = 36, .minSize = 26});
+  view.floorText_ =
+      kit::AddLabel(floor, "Text", fromMiddle(-97, -22, 194, 56), "", {.size = 36, .minSize = 26});
   view.tick_ = kit::AddPicture(floor, "Tick", fromMiddle(-32, -144, 64, 64), "signs/sign-ticked");
   view.party_ = kit::AddPicture(floor, "Party", fromMiddle(-196, -222, 192, 192), "nodes/party-token");
   return view;

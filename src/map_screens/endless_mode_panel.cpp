@@ -22,7 +22,8 @@ void EndlessModePanel::OnBuild() {
   using T = RectTransform;
   route_ = EndlessRoute::AddTo(Object(), T::Fill(0, 140, 0, 220));
   kit::AddFrame(Object(), "UpperBar", T::At(-6, -40, 1092, 188), kit::Frame::Panel).look.catchesHits = true;
-  kit::AddFrame(Object(), "LowerBar", T::AtBottom(-6, 1700, 1092, 280), kit::Frame::Panel).look.catchesHits = true;
+  kit::AddFrame(Object(), "LowerBar", T::AtBottom(-6, 1700, 1092, 280), kit::Frame::Panel).look.catchesHits =
+      true;
   kit::AddFrame(Object(), "ChancePlate", T::At(350, 36, 380, 84), kit::Frame::Plate, 1.5f);
   kit::AddPicture(Object(), "ChanceSign", T::At(384, 54, 48, 48), "signs/sign-health");
   remainingChanceText_ =
@@ -34,20 +35,26 @@ void EndlessModePanel::OnBuild() {
 void EndlessModePanel::BuildButtons() {
   const auto at = [](float x, float width) { return RectTransform::AtBottom(x, 1736, width, 144); };
   kit::AddButton(Object(), "TeamButton", at(40, 280),
-                 {.text = "队伍", .size = 42, .frame = kit::Frame::ButtonSteel, .scale = 1.5f,
-                  .sign = "menu/menu-team", .signSize = 84},
+                 {.text = "队伍",
+                  .size = 42,
+                  .frame = kit::Frame::ButtonSteel,
+                  .scale = 1.5f,
+                  .sign = "menu/menu-team",
+                  .signSize = 84},
                  OpenTeamPanel);
-  challengeButton_ =
-      kit::AddButton(Object(), "ChallengeButton", at(344, 696),
-                     {.text = "挑战", .size = 64, .scale = 1.5f, .sign = "signs/sign-battle", .signSize = 108},
-                     [this] { HandleChallengeClicked(); });
-  rewardButton_ =
-      kit::AddButton(Object(), "RewardButton", at(344, 336), {.scale = 1.5f}, [this] { HandleRewardClicked(); });
-  chest_ = kit::AddPicture(rewardButton_->Object(), "Chest", RectTransform::Centered(116, 116), "signs/sign-chest");
-  nextFloorButton_ =
-      kit::AddButton(Object(), "NextFloorButton", at(704, 336), {.text = "下一层", .size = 52, .scale = 1.5f}, [] {
-        if (IEndlessHost* host = IEndlessHost::Current()) host->AdvancePendingEndlessFloor();
-      });
+  challengeButton_ = kit::AddButton(
+      Object(), "ChallengeButton", at(344, 696),
+      {.text = "挑战", .size = 64, .scale = 1.5f, .sign = "signs/sign-battle", .signSize = 108},
+      [this] { HandleChallengeClicked(); });
+  rewardButton_ = kit::AddButton(Object(), "RewardButton", at(344, 336), {.scale = 1.5f},
+                                 [this] { HandleRewardClicked(); });
+  chest_ = kit::AddPicture(rewardButton_->Object(), "Chest", RectTransform::Centered(116, 116),
+                           "signs/sign-chest");
+  nextFloorButton_ = kit::AddButton(Object(), "NextFloorButton", at(704, 336),
+                                    {.text = "下一层", .size = 52, .scale = 1.5f}, [] {
+                                      if (IEndlessHost* host = IEndlessHost::Current())
+                                        host->AdvancePendingEndlessFloor();
+                                    });
 }
 
 void EndlessModePanel::OnOpen(const std::any& context) {
@@ -82,8 +89,10 @@ void EndlessModePanel::RefreshRunState() {
   rewardButton_->Object().SetActive(pending);
   nextFloorButton_->Object().SetActive(pending);
   chest_->SetPicture(pendingRewardOpened_ ? "signs/sign-chest-opened" : "signs/sign-chest");
-  kit::SetFrame(rewardButton_->Get<Image>(), pendingRewardOpened_ ? kit::Frame::ButtonSteel : kit::Frame::ButtonBlue);
-  kit::SetFrame(nextFloorButton_->Get<Image>(), pendingRewardOpened_ ? kit::Frame::Button : kit::Frame::ButtonSteel);
+  kit::SetFrame(rewardButton_->Get<Image>(),
+                pendingRewardOpened_ ? kit::Frame::ButtonSteel : kit::Frame::ButtonBlue);
+  kit::SetFrame(nextFloorButton_->Get<Image>(),
+                pendingRewardOpened_ ? kit::Frame::Button : kit::Frame::ButtonSteel);
 }
 
 void EndlessModePanel::HandleChallengeClicked() {

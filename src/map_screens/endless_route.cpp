@@ -83,7 +83,8 @@ void EndlessRoute::RefreshVisibleRoute() {
   RectOf(*shaft_).SetSize({ShaftTile.x, (std::ceil(height / ShaftTile.y) + 1) * ShaftTile.y});
   RectOf(*shaft_).SetPosition({0, float(std::fmod(offset_, ShaftTile.y))});
 
-  const double above = (offset_ - CenterDistance(1)) / FloorSpacing;  // floors between the first and the window
+  const double above =
+      (offset_ - CenterDistance(1)) / FloorSpacing;  // floors between the first and the window
   const int64_t first = std::max<int64_t>(int64_t(std::floor(above)) + 1 - VisibleBufferFloorCount, 1);
   const int64_t last = std::clamp<int64_t>(
       int64_t(std::ceil(above + height / FloorSpacing)) + 1 + VisibleBufferFloorCount, first, INT_MAX);
@@ -103,7 +104,8 @@ void EndlessRoute::Place(const Slot& slot, int floor) const {
   const Vec2 position = PositionOf(floor), toNext = PositionOf(int64_t(floor) + 1) - position;
   slot.view->Bind(floor, currentFloor_, bossFloorInterval_);
   RectOf(slot.view->Object()).SetPosition(position);
-  RectOf(*slot.line).SetPlace(RectTransform::Anchored({0.5f, 1}, {0, 0.5f}, position,
-                                                      {std::hypot(toNext.x, toNext.y), RouteLineWidth}));
+  RectOf(*slot.line)
+      .SetPlace(RectTransform::Anchored({0.5f, 1}, {0, 0.5f}, position,
+                                        {std::hypot(toNext.x, toNext.y), RouteLineWidth}));
   slot.line->SetLocalRotation(std::atan2(toNext.y, toNext.x) * 180 / std::numbers::pi_v<float>);
 }

@@ -69,7 +69,8 @@ void WarnIfMissing(const char* field, const char* advice) {
 
 void WarnAboutMissingPanels() {
   WarnIfMissing<MapsPanel>("mapPanel", "Assign MapsPanel to ensure mode switching can close/open it.");
-  WarnIfMissing<EndlessModePanel>("endlessModePanel", "Assign EndlessModePanel for endless-floor progression UI.");
+  WarnIfMissing<EndlessModePanel>("endlessModePanel",
+                                  "Assign EndlessModePanel for endless-floor progression UI.");
   WarnIfMissing<ResourcePanel>("resourcePanel",
                                "Assign ResourcePanel if gold HUD should follow mode visibility.");
   WarnIfMissing<BattleHUDPanel>("battleHudPanel",
@@ -220,7 +221,8 @@ SceneMode BattleModeController::GetExplorationReturnMode() const {
 void BattleModeController::PrepareMapEntry() {
   if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
   if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
-  for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"}) PreloadPicture(scene);
+  for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
+    PreloadPicture(scene);
 }
 
 void BattleModeController::EnterMap(std::string mapId) {

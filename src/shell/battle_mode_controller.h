@@ -49,7 +49,9 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void OpenActivePartyPanel() const;  // the read-only character sheet of the exploring party
 
   // Endless runs. `endless` has the operations of the route panel.
-  void OpenEndlessModePanel() { endlessEntry.OpenEndlessModePanel(); }  // the locked notice, or the entry dialog
+  void OpenEndlessModePanel() {
+    endlessEntry.OpenEndlessModePanel();
+  }  // the locked notice, or the entry dialog
   bool EnterEndlessMode(int startFloor = 1) { return endless.EnterEndlessMode(startFloor); }
   bool IsEndlessMode() const override;  // a run is under way; also during its battles
   bool DebugAdvanceEndlessFloors(int floorCount) { return endless.DebugAdvanceEndlessFloors(floorCount); }

@@ -60,8 +60,7 @@ CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, co
     const CharacterStatTemplateSO* characterTemplate =
         IsBlank(entry.characterId) ? nullptr : database->GetById(entry.characterId);
     if (!characterTemplate) continue;
-    CharacterPtr enemy =
-        database->CreateRuntime(characterTemplate, entry.level, ignoreLevelCaps);
+    CharacterPtr enemy = database->CreateRuntime(characterTemplate, entry.level, ignoreLevelCaps);
     if (!enemy) continue;
     Equip(enemy, entry, encounter.squadId);
     ApplyEndlessEnemyResources(entry, enemy->Stats());
@@ -313,7 +312,8 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
   if (isEndless)
     modes_.endless.HandleBattleEnded(*encounter, result);
-  else if (!won) modes_.adRewards.OfferKeepingBag(result);
+  else if (!won)
+    modes_.adRewards.OfferKeepingBag(result);
   OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
   // An encounter needs its dialog: closing it returns to the node, or to the camp after a defeat.
   if (modes_.autoExitBattleOnEnd && !isEncounter) modes_.EndBattle();

@@ -46,7 +46,8 @@ EndlessStartFloorSelectionContext EndlessEntry::StartFloors(int bestFloor, int l
   EndlessStartFloorSelectionContext floors{.maximumFloor = limit,
                                            .floorInterval = std::max(settings.endlessStartFloorInterval, 1)};
   floors.maximumFloor = BattleResultTexts::NormalizeFloorOption(limit, floors);
-  floors.initialFloor = BattleResultTexts::NormalizeFloorOption(lastStartFloor > 0 ? lastStartFloor : limit, floors);
+  floors.initialFloor =
+      BattleResultTexts::NormalizeFloorOption(lastStartFloor > 0 ? lastStartFloor : limit, floors);
   return floors;
 }
 

@@ -19,9 +19,10 @@ struct EndlessEntrySettings : Definition {
   std::string endlessModeEntryConfirmButtonText = "支付 {0} 金币";
   std::string endlessModeEntryCancelButtonText = "取消";
 
-  FIELDS(endlessModeEntryGoldCost, endlessStartFloorInterval, endlessStartFloorHighestGap, endlessModeLockedTitle,
-         endlessModeLockedMessage, endlessModeLockedConfirmButtonText, endlessModeEntryTitle,
-         endlessModeEntryMessage, endlessModeEntryConfirmButtonText, endlessModeEntryCancelButtonText)
+  FIELDS(endlessModeEntryGoldCost, endlessStartFloorInterval, endlessStartFloorHighestGap,
+         endlessModeLockedTitle, endlessModeLockedMessage, endlessModeLockedConfirmButtonText,
+         endlessModeEntryTitle, endlessModeEntryMessage, endlessModeEntryConfirmButtonText,
+         endlessModeEntryCancelButtonText)
 };
 
 // The way into an endless run: the lock, the choice of a start floor and the fee.

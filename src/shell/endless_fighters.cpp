@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "battle/battle_teams.h"
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
-#include "shell/map_returns.h"
+
+static bool IsFit(const CharacterPtr& character) {
+  return BattleTeams::CanRuntimeEnterBattle(character.get());
+}
 
 int EndlessFighters::EndlessRemainingBattles(std::string_view characterId) const {
   if (IsBlank(characterId)) return 0;
@@ -18,7 +22,7 @@ bool EndlessFighters::TryCaptureEndlessBattleParticipants(const BattleFormationL
   PlayerManager& players = PlayerManager::Require();
   if (participantIds_.empty())
     for (const CharacterPtr& member : players.GetActivePartyCharacters(players.ActivePartySize()))
-      if (!IsDowned(*member)) participantIds_.insert(member->CharacterId());
+      if (IsFit(member)) participantIds_.insert(member->CharacterId());
   return !participantIds_.empty() && std::ranges::all_of(participantIds_, [this](const std::string& id) {
     return CanCharacterEnterEndlessBattle(id);
   });
@@ -34,7 +38,7 @@ void EndlessFighters::ResolveEndlessCharacterBattleLimits() {
 void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() const {
   PlayerManager& players = PlayerManager::Require();
   const auto isReady = [this](const CharacterPtr& character) {
-    return !IsDowned(*character) && CanCharacterEnterEndlessBattle(character->CharacterId());
+    return IsFit(character) && CanCharacterEnterEndlessBattle(character->CharacterId());
   };
   CharacterList reserve = players.GetReserveCharacters();
   for (const CharacterPtr& member : players.GetActivePartyCharacters(players.ActivePartySize())) {
@@ -42,7 +46,7 @@ void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() const {
     const auto substitute = std::ranges::find_if(reserve, isReady);
     if (substitute != reserve.end() && players.TrySwapActivePartyMember(member, *substitute))
       reserve.erase(substitute);
-    else if (IsDowned(*member))
+    else if (!IsFit(member))
       players.TryRemoveFromActiveParty(member);
   }
 }

@@ -19,7 +19,8 @@ class EndlessFighters : public IEndlessFighters {
     return EndlessRemainingBattles(characterId) > 0;
   }
 
-  // At battle start; an empty formation means the active party. False when one is exhausted or none can fight.
+  // At battle start; an empty formation means the active party. False when one is exhausted or none can
+  // fight.
   bool TryCaptureEndlessBattleParticipants(const BattleFormationLayout& formation);
   // After a battle: participants lose one battle, all others are fully rested.
   void ResolveEndlessCharacterBattleLimits();

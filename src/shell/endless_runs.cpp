@@ -6,6 +6,7 @@
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_context.h"
 #include "characters/player_manager.h"
+#include "engine/core/log.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -31,7 +32,8 @@ void CaptureEndlessEnemyResources(MapNodeEncounterRuntime& encounter,
   auto next = snapshots.begin();
   for (MapEncounterEnemyRuntime& enemy : encounter.enemies) {
     if (enemy.defeatedInEndlessBattle) continue;
-    next = std::ranges::find(next, snapshots.end(), enemy.characterId, &BattleEnemyResourceSnapshot::characterId);
+    next = std::ranges::find(next, snapshots.end(), enemy.characterId,
+                             &BattleEnemyResourceSnapshot::characterId);
     if (next == snapshots.end()) return;
     enemy.hasEndlessBattleState = true;
     enemy.defeatedInEndlessBattle = !next->isAlive;
@@ -173,7 +175,8 @@ void EndlessRuns::HandleEndlessReviveAdRewardGranted() {
 }
 
 bool EndlessRuns::OpenPendingEndlessReward() {
-  return HasPendingEndlessReward() && modes_.mapController->OpenEncounterLoot(state_.pendingRewardEncounterId);
+  return HasPendingEndlessReward() &&
+         modes_.mapController->OpenEncounterLoot(state_.pendingRewardEncounterId);
 }
 
 bool EndlessRuns::AdvancePendingEndlessFloor() {

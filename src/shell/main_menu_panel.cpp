@@ -130,10 +130,16 @@ void MainMenuPanel::OnBuild() {
                                         .signSize = 116,
                                         .silent = true},
                                        [this] { OpenMaps(); })});
-  entries_.push_back({kit::AddButton(Object(), "EndlessModeButton", RectTransform::AtBottom(656, 1412, 404, 136),
-                                     {.text = "无尽", .size = 52, .frame = kit::Frame::ButtonBlue, .scale = 1.5f,
-                                      .sign = "menu/menu-endless", .signSize = 96, .silent = true},
-                                     [this] { OpenEndlessMode(); })});
+  entries_.push_back(
+      {kit::AddButton(Object(), "EndlessModeButton", RectTransform::AtBottom(656, 1412, 404, 136),
+                      {.text = "无尽",
+                       .size = 52,
+                       .frame = kit::Frame::ButtonBlue,
+                       .scale = 1.5f,
+                       .sign = "menu/menu-endless",
+                       .signSize = 96,
+                       .silent = true},
+                      [this] { OpenEndlessMode(); })});
   BuildTiles();
   AddCornerButton("AnnouncementButton", "公告", "menu/menu-announcement", 144,
                   &MainMenuPanel::OpenAnnouncement);

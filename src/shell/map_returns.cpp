@@ -39,16 +39,14 @@ void OpenResult(const BattleResultPanelContext& result) {
 
 }  // namespace
 
-bool IsDowned(const CharacterRuntime& character) {
-  return !character.IsAlive() || character.Stats().currentHealth <= 0 ||
-         character.RecoveryState() == CharacterRecoveryState::SeriouslyInjured;
-}
-
 void HealOrRevive(const CharacterPtr& character, float health, const std::string& sourceId) {
-  if (IsDowned(*character))
+  if (!BattleTeams::CanRuntimeEnterBattle(character.get()))
     character->RecoverFromSeriousInjury(health);
   else
-    character->Heal({.baseHealing = health, .sourceRuntime = character, .sourceId = sourceId, .excludeFromBattleStatistics = true});
+    character->Heal({.baseHealing = health,
+                     .sourceRuntime = character,
+                     .sourceId = sourceId,
+                     .excludeFromBattleStatistics = true});
 }
 
 void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios) {

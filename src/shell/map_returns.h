@@ -15,7 +15,7 @@ struct BaseReturnRatios {
         energyRoomLevel2ReturnManaRatio = 0.5f, energyRoomLevel3ReturnManaRatio = 0.7f;
 };
 
-bool IsDowned(const CharacterRuntime& character);  // dead, seriously injured or without health
+// Revives a downed character with this much health; heals any other by it.
 void HealOrRevive(const CharacterPtr& character, float health, const std::string& sourceId);
 
 // Applied on every return from a map; revives downed members.

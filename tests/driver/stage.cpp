@@ -9,11 +9,11 @@
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
-#include "persistence/save/save_manager.h"
 #include "items/gameplay_settings.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "persistence/accounts/platform_service.h"
 #include "persistence/save/save_identity.h"
+#include "persistence/save/save_manager.h"
 
 void ResetProcessState() {
   App::Reset();

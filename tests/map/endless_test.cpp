@@ -34,8 +34,16 @@ struct EndlessFloorsTest : GameTest {
 
 TEST(EndlessSettings, LevelsFollowTheThreeBands) {
   EndlessModeSettings settings;
-  for (const auto [floor, level] :
-       {Vec2Int{1, 1}, {2, 1}, {3, 2}, {9, 8}, {10, 11}, {11, 13}, {19, 29}, {20, 34}, {21, 37}, {INT_MAX, INT_MAX}})
+  for (const auto [floor, level] : {Vec2Int{1, 1},
+                                    {2, 1},
+                                    {3, 2},
+                                    {9, 8},
+                                    {10, 11},
+                                    {11, 13},
+                                    {19, 29},
+                                    {20, 34},
+                                    {21, 37},
+                                    {INT_MAX, INT_MAX}})
     EXPECT_EQ(settings.GetEndlessEnemyLevel(floor, EnemyRank::Normal, 0), level) << floor;
   EXPECT_EQ(settings.GetEndlessEnemyLevel(10, EnemyRank::Boss, 0), 13);
   settings.bossLevelOffset = -5;
@@ -99,8 +107,13 @@ TEST_F(EndlessFloorsTest, BossRewardsWidenWithDepth) {
   const struct {
     int floor;
     std::set<std::string> newKinds;
-  } cases[] = {{5, {"Consumable", "Material"}}, {10, {"BuildingMaterial"}}, {15, {"Reagent"}}, {20, {"Ore"}},
-               {30, {"Equipment"}}, {45, {"Charm"}}, {50, {"Abyss"}}};
+  } cases[] = {{5, {"Consumable", "Material"}},
+               {10, {"BuildingMaterial"}},
+               {15, {"Reagent"}},
+               {20, {"Ore"}},
+               {30, {"Equipment"}},
+               {45, {"Charm"}},
+               {50, {"Abyss"}}};
   std::set<std::string> expected;
   std::set<const ItemData*> equipment;
   for (const auto& row : cases) {

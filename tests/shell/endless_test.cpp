@@ -14,7 +14,9 @@ namespace {
 struct EndlessTest : AdTest {
   static BattleModeController& Modes() { return BattleModeController::Require(); }
   static MapController& Map() { return *Modes().mapController; }
-  static CharacterRuntime& Hero(const char* id) { return *PlayerManager::Require().GetRuntimeByCharacterId(id); }
+  static CharacterRuntime& Hero(const char* id) {
+    return *PlayerManager::Require().GetRuntimeByCharacterId(id);
+  }
   static int BattlesLeft(const char* id) { return IEndlessFighters::Current()->EndlessRemainingBattles(id); }
   static CharacterList Enemies() {
     CharacterList enemies;
@@ -36,7 +38,9 @@ struct EndlessTest : AdTest {
     Tap("战斗");
     for (int frames = 0; frames < 1000 && !BattleManager::Require().IsBattleRunning(); ++frames) Frame();
   }
-  static void EndBattle(BattleOutcome outcome) { ASSERT_TRUE(BattleManager::Require().DebugForceEndBattle(outcome)); }
+  static void EndBattle(BattleOutcome outcome) {
+    ASSERT_TRUE(BattleManager::Require().DebugForceEndBattle(outcome));
+  }
   void Lose() {
     StartBattle();
     EndBattle(BattleOutcome::EnemyWin);
@@ -52,7 +56,8 @@ struct EndlessTest : AdTest {
 TEST_F(EndlessTest, StartFloorsStayBelowTheBestFloor) {
   const struct {
     int best, last, highest, initial;
-  } cases[] = {{0, 0, 1, 1}, {19, 0, 1, 1}, {20, 0, 6, 6}, {35, 0, 21, 21}, {35, 13, 21, 11}, {35, 30, 21, 21}};
+  } cases[] = {{0, 0, 1, 1},    {19, 0, 1, 1},    {20, 0, 6, 6},
+               {35, 0, 21, 21}, {35, 13, 21, 11}, {35, 30, 21, 21}};
   for (const auto& row : cases) {
     const auto floors = Modes().endlessEntry.StartFloors(row.best, row.last);
     EXPECT_EQ(floors.maximumFloor, row.highest) << row.best;
@@ -137,7 +142,9 @@ TEST_F(EndlessTest, TheThirdDefeatOffersOneReviveAndThenEndsTheRunWithTheBag) {
 TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {
   Enter({"P_001", "P_004", "P_005", "P_006", "P_002"});
   PlayerManager& players = PlayerManager::Require();
-  const auto isInParty = [&](const char* id) { return players.IsInActiveParty(players.GetRuntimeByCharacterId(id)); };
+  const auto isInParty = [&](const char* id) {
+    return players.IsInActiveParty(players.GetRuntimeByCharacterId(id));
+  };
   Hero("P_002").Stats().currentHealth = 0;
   WinFloor();
   EXPECT_FLOAT_EQ(Hero("P_002").Stats().currentHealth, 0.3f * Hero("P_002").Stats().maxHealth.GetValue());
@@ -157,7 +164,8 @@ TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {
   WaitFor("有队员已无法连续战斗，请更换上场角色");
 
   // Sitting out one battle is a full rest.
-  for (const char* id : {"P_004", "P_005", "P_006"}) players.TryRemoveFromActiveParty(players.GetRuntimeByCharacterId(id));
+  for (const char* id : {"P_004", "P_005", "P_006"})
+    players.TryRemoveFromActiveParty(players.GetRuntimeByCharacterId(id));
   formation.Clear();
   formation.SetPlayerPosition("P_002", {0, 0});
   Modes().encounters.StartBattleFromEncounter(encounterId, &formation);
@@ -191,7 +199,10 @@ TEST_F(EndlessTest, LeavingHealsOnceAndLeavesNothingOfTheRun) {
 TEST_F(EndlessTest, TheSceneDoesNotGrowOverTwoHundredFloors) {
   Enter({"P_001"}, 10);
   const auto countObjects = [] {
-    return FindPanel<EndlessModePanel>()->Object().FindAllInChildren<RectTransform>(SceneObject::Which::All).size() +
+    return FindPanel<EndlessModePanel>()
+               ->Object()
+               .FindAllInChildren<RectTransform>(SceneObject::Which::All)
+               .size() +
            Modes().mapRoot->FindAllInChildren<Component>(SceneObject::Which::All).size();
   };
   WinFloor();

@@ -6,7 +6,9 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 
-static bool IsBossTemplate(const CharacterStatTemplateSO* enemy) { return enemy->enemyRank == EnemyRank::Boss; }
+static bool IsBossTemplate(const CharacterStatTemplateSO* enemy) {
+  return enemy->enemyRank == EnemyRank::Boss;
+}
 
 bool EndlessFloors::TrySelectFloor(int floor, const MapActionRuleSO* fallbackRule) {
   if (!settings_.enabled) return false;
@@ -37,8 +39,8 @@ std::unique_ptr<MapDefinitionSO> EndlessFloors::BuildEndlessRuntimeMapDefinition
   const MapNodeType type = settings_.IsEndlessBossFloor(floor) ? MapNodeType::Boss : MapNodeType::Normal;
   const Vec2 size{std::max(settings_.backgroundCanvasSize.x, 20.0f),
                   std::max(settings_.backgroundCanvasSize.y, 8.0f)};
-  return MapDefinitionSO::CreateRuntime(nodeId, {MapNodeData(nodeId, {}, type)}, {}, settings_.backgroundSprite,
-                                        size, settings_.backgroundOffset);
+  return MapDefinitionSO::CreateRuntime(nodeId, {MapNodeData(nodeId, {}, type)}, {},
+                                        settings_.backgroundSprite, size, settings_.backgroundOffset);
 }
 
 void EndlessFloors::BuildEndlessNodeEncounters() {
@@ -55,7 +57,8 @@ void EndlessFloors::BuildEndlessNodeEncounters() {
       Log::Warning("MapController", "Endless encounter has no valid enemies. nodeId={}", nodeId);
       continue;
     }
-    EncounterPtr encounter = encounters_.CreateNodeEncounter(nodeId, "endless_random", label, std::move(enemies));
+    EncounterPtr encounter =
+        encounters_.CreateNodeEncounter(nodeId, "endless_random", label, std::move(enemies));
     encounter->isEndlessEncounter = true;
     encounter->endlessFloor = run_.currentEndlessFloor;
     encounter->endlessNodeIndex = index;
@@ -63,14 +66,16 @@ void EndlessFloors::BuildEndlessNodeEncounters() {
   }
 }
 
-MapEncounterEnemyRuntime EndlessFloors::CreateEnemy(const CharacterStatTemplateSO& source, int nodeIndex) const {
+MapEncounterEnemyRuntime EndlessFloors::CreateEnemy(const CharacterStatTemplateSO& source,
+                                                    int nodeIndex) const {
   const int floor = run_.currentEndlessFloor;
   MapEncounterEnemyRuntime enemy{.characterId = source.characterID,
                                  .characterName = source.characterName,
                                  .rank = source.enemyRank,
                                  .level = settings_.GetEndlessEnemyLevel(floor, source.enemyRank, nodeIndex)};
   if (settings_.EnemiesRideOn(floor))
-    encounters_.squads.AssignEnemyVehicleFromEndlessSettings(enemy, settings_.GetEndlessEnemyVehicleLevel(floor));
+    encounters_.squads.AssignEnemyVehicleFromEndlessSettings(enemy,
+                                                             settings_.GetEndlessEnemyVehicleLevel(floor));
   return enemy;
 }
 
@@ -97,7 +102,8 @@ EndlessFloors::TemplateList EndlessFloors::RollEndlessEnemySquad(bool isBossFloo
     TemplateList bosses;
     std::ranges::copy_if(pool, std::back_inserter(bosses), IsBossTemplate);
     std::erase_if(pool, IsBossTemplate);
-    DrawInto(squad, std::min(settings_.GetEndlessBossCount(run_.currentEndlessFloor), int(bosses.size())), bosses);
+    DrawInto(squad, std::min(settings_.GetEndlessBossCount(run_.currentEndlessFloor), int(bosses.size())),
+             bosses);
   }
   DrawInto(squad, size, pool);
   return squad;
@@ -113,8 +119,9 @@ void EndlessFloors::DrawInto(TemplateList& squad, int size, TemplateList candida
 
 bool EndlessFloors::AreAllEndlessNodesCleared() const {
   return !run_.endlessNodeOrder.empty() &&
-         std::ranges::all_of(run_.endlessNodeOrder,
-                             [this](const std::string& id) { return run_.known.clearedNodeIds.contains(id); });
+         std::ranges::all_of(run_.endlessNodeOrder, [this](const std::string& id) {
+           return run_.known.clearedNodeIds.contains(id);
+         });
 }
 
 EncounterPtr EndlessFloors::TryGetCurrentEndlessEncounter() const {

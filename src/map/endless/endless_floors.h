@@ -11,7 +11,8 @@ class EndlessFloors {
   EndlessFloors(MapRun& run, const MapSettings& settings, MapEncounters& encounters)
       : run_(run), settings_(settings.endlessMode), encounters_(encounters) {}
 
-  // Makes the floor the run's map, ready to be built. False, with nothing changed, when it can have no enemies.
+  // Makes the floor the run's map, ready to be built. False, with nothing changed, when it can have no
+  // enemies.
   bool TrySelectFloor(int floor, const MapActionRuleSO* fallbackRule);
   void BuildEndlessNodeEncounters();
   void ReleaseRuntimeEndlessMapDefinition();  // forgets the floor's run too, which points into it

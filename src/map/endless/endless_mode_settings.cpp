@@ -29,7 +29,9 @@ int64_t EndlessModeSettings::GetEndlessFloorLevelGain(int floor) const {
 }
 
 int EndlessModeSettings::GetEndlessEnemyLevel(int floor, EnemyRank rank, int nodeIndex) const {
-  const int offset = rank == EnemyRank::Boss ? bossLevelOffset : rank == EnemyRank::Elite ? eliteLevelOffset : 0;
+  const int offset = rank == EnemyRank::Boss    ? bossLevelOffset
+                     : rank == EnemyRank::Elite ? eliteLevelOffset
+                                                : 0;
   const int64_t level = std::max(baseEnemyLevel, 1) + GetEndlessFloorLevelGain(floor) + offset +
                         int64_t(std::max(nodeIndex, 0)) * std::max(enemyLevelGainPerNode, 0);
   return int(std::clamp<int64_t>(level, 1, INT_MAX));

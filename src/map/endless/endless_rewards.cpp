@@ -11,7 +11,9 @@ namespace {
 
 using DropList = EndlessRewards::DropList;
 
-Vec2Int NormalizeDropCountRange(Vec2Int range) { return {std::max(range.x, 0), std::max({range.x, range.y, 0})}; }
+Vec2Int NormalizeDropCountRange(Vec2Int range) {
+  return {std::max(range.x, 0), std::max({range.x, range.y, 0})};
+}
 
 int RollDropCount(Vec2Int range) {
   range = NormalizeDropCountRange(range);
@@ -64,7 +66,8 @@ SearchDrops::Plan EndlessRewards::NormalFloorPlan() const {
   Vec2Int counts = settings_.finalRewardCountRange;
   if (floor_ <= settings_.secondRewardRangeLastFloor) counts = settings_.secondRewardCountRange;
   if (floor_ <= std::max(settings_.firstRewardRangeLastFloor, 1)) counts = settings_.firstRewardCountRange;
-  return {.table = settings_.normalFloorRewardDropTable ? settings_.normalFloorRewardDropTable : search_.RuleTable(),
+  return {.table = settings_.normalFloorRewardDropTable ? settings_.normalFloorRewardDropTable
+                                                        : search_.RuleTable(),
           .countRange = NormalizeDropCountRange(counts),
           .forcedType = settings_.normalFloorRewardItemType,
           .minimumRarity = settings_.normalFloorRewardMinimumRarity};
@@ -76,9 +79,11 @@ void EndlessRewards::AppendEndlessBossGuaranteedDrops(DropList& drops, int luckT
       if (const ItemData* item = roll()) drops.push_back(item);
   };
   append(RollDropCount(settings_.bossConsumableRewardCountRange), [&] {
-    return TryRollEndlessBossDrop(ItemType::Consumable, settings_.bossConsumableMinimumRarity, luckTierOffset);
+    return TryRollEndlessBossDrop(ItemType::Consumable, settings_.bossConsumableMinimumRarity,
+                                  luckTierOffset);
   });
-  append(settings_.bossLegendaryMaterialRewardCount, [this] { return TryRollEndlessBossLegendaryMaterial(); });
+  append(settings_.bossLegendaryMaterialRewardCount,
+         [this] { return TryRollEndlessBossLegendaryMaterial(); });
   if (GetCurrentEndlessBossNumber() >= settings_.forgingOreLegendaryRewardStartBoss)
     append(settings_.bossForgingOreRewardCount, [this] { return TryRollEndlessBossForgingOre(); });
   append(1, [this] { return TryRollEndlessBossCharm(); });
@@ -143,9 +148,11 @@ const ItemData* EndlessRewards::TryRollEndlessBossCharm() const {
 }
 
 void EndlessRewards::AppendEndlessExclusiveEquipmentDrops(DropList& drops) const {
-  if (settings_.exclusiveEquipmentRewardPool.empty() || floor_ < settings_.exclusiveEquipmentStartFloor) return;
+  if (settings_.exclusiveEquipmentRewardPool.empty() || floor_ < settings_.exclusiveEquipmentStartFloor)
+    return;
   if (settings_.exclusiveEquipmentBossFloorOnly && !settings_.IsEndlessBossFloor(floor_)) return;
-  if (Random::Value() >= Clamp01(settings_.exclusiveEquipmentDropChance)) return;  // a chance of 0 never drops
+  if (Random::Value() >= Clamp01(settings_.exclusiveEquipmentDropChance))
+    return;  // a chance of 0 never drops
 
   const MapDropTableSO::ItemKeySet dropped = MapDropTableSO::BuildDroppedItemKeySet(drops);
   DropList candidates;
@@ -153,7 +160,8 @@ void EndlessRewards::AppendEndlessExclusiveEquipmentDrops(DropList& drops) const
     if (item && ItemUnlockUtility::IsUnlocked(item) && ItemCatalogue::IsRandomDropAllowed(item, run_.mapId) &&
         !dropped.contains(MapDropTableSO::GetStableItemKey(item)) && !IsListed(candidates, item))
       candidates.push_back(item);
-  for (int left = RollDropCount(settings_.exclusiveEquipmentDropCountRange); left > 0 && !candidates.empty(); --left) {
+  for (int left = RollDropCount(settings_.exclusiveEquipmentDropCountRange); left > 0 && !candidates.empty();
+       --left) {
     drops.push_back(Random::Pick(candidates));
     std::erase(candidates, drops.back());
   }

@@ -19,7 +19,9 @@ class EndlessRewards {
   void AppendEndlessExclusiveEquipmentDrops(DropList& drops) const;
 
  private:
-  int GetCurrentEndlessBossNumber() const { return std::max(floor_ / settings_.EndlessBossFloorInterval(), 1); }
+  int GetCurrentEndlessBossNumber() const {
+    return std::max(floor_ / settings_.EndlessBossFloorInterval(), 1);
+  }
   // Each is null when there is nothing to draw from.
   const ItemData* TryRollEndlessBossDrop(ItemType type, Rarity minimumRarity, int luckTierOffset) const;
   const ItemData* TryRollEndlessBossLegendaryMaterial() const;

@@ -7,7 +7,8 @@
 #include "map/loot/map_search.h"
 
 SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool useDefaultSearchLoot,
-                                                   bool useMaxConfiguredCount, int luckTierOffset, const std::optional<Plan>& ownPlan) const {
+                                                   bool useMaxConfiguredCount, int luckTierOffset,
+                                                   const std::optional<Plan>& ownPlan) const {
   const MapSearchRoomType room = RoomTypeOf(nodeId, useDefaultSearchLoot);
   const Plan plan = ownPlan.value_or(PlanOf(room));
   if (!plan.table) {
@@ -25,8 +26,7 @@ SearchDrops::DropList SearchDrops::RollSearchDrops(std::string_view nodeId, bool
   DropList drops;
   const auto rollUpTo = [&](size_t count) {
     for (int left = attemptLimit; left > 0 && drops.size() < count; --left, ++attempts)
-      if (const ItemData* item = TryRollSearchDrop(plan, luckTierOffset))
-        drops.push_back(item);
+      if (const ItemData* item = TryRollSearchDrop(plan, luckTierOffset)) drops.push_back(item);
   };
   rollUpTo(size_t(target));
   const ExplorationBonuses bonuses = IExplorationBonuses::Get();
@@ -67,7 +67,8 @@ SearchDrops::Plan SearchDrops::PlanOf(MapSearchRoomType room) const {
 const ItemData* SearchDrops::TryRollSearchDrop(const Plan& plan, int luckTierOffset) const {
   const std::optional<ItemType> type = plan.forcedType;
   if (plan.minimumRarity)
-    if (const auto drop = plan.table->TryRollGuaranteedDrop(luckTierOffset, type, *plan.minimumRarity, {}, run_.mapId))
+    if (const auto drop =
+            plan.table->TryRollGuaranteedDrop(luckTierOffset, type, *plan.minimumRarity, {}, run_.mapId))
       return drop->item;
   const auto drop = plan.table->TryRollDrop(luckTierOffset, {type, run_.mapId, type.has_value()});
   return drop ? drop->item : nullptr;
