@@ -3,6 +3,7 @@
 
 #include "characters/characters_scene.h"
 #include "characters/player_manager.h"
+#include "economy/collection_buff_service.h"
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
@@ -37,6 +38,7 @@ struct StartedGame {
       root.AddChild("BuildingManager").Add<BuildingManager>();
       root.AddChild("VehicleInventoryManager")
           .Add<VehicleInventoryManager>(Definitions::Find<VehicleDatabaseSO>("T_Garage"));
+      root.AddChild("CollectionBuffService").Add<CollectionBuffService>();
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
     });
     scene.Step();

@@ -78,7 +78,7 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
 }
 
 GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string_view userId) const {
-  GameSaveData data = loaded_;
+  GameSaveData data;
   data.saveVersion = CurrentSaveVersion;
   data.saveTimeUtc = Clock::UtcStamp();
   data.account = {"", "", SaveIdentityHelper::GetAccountBindingHash(provider, userId)};
@@ -142,7 +142,6 @@ SaveManager::LoadOutcome SaveManager::TryLoad(const std::string& path, std::stri
 
 SaveManager::LoadOutcome SaveManager::ApplySaveData(const GameSaveData& data) {
   const SaveRestorer restorer(data.saveVersion);
-  loaded_ = data;
   progress_.Restore(data.progress);
   rewardedAds.Restore(data.progress);
   for (const SavePart& part : SaveParts()) part.apply(data, restorer);

@@ -102,7 +102,6 @@ class SaveManager : public Singleton<SaveManager>,
 
   ProgressState progress_;
   DailyBossCounters dailyBoss_{progress_.Record(), [this] { SaveCurrent(); }};
-  GameSaveData loaded_;  // preserves the fields that no manager captures
   SaveFiles files_;
   bool applying_ = false, saveWanted_ = false;
   bool failureShown_ = false;  // the player is told once, until a save succeeds again
