@@ -4,7 +4,6 @@
 #include "economy/market/offer_generator.h"
 #include "engine/core/random.h"
 #include "engine/data/records.h"
-#include "kit/red_dot_view.h"
 #include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"
 
@@ -27,7 +26,7 @@ struct BlackMarket : AdTest {
       BattleModeController::Require().EnterMap("park");
       Frame();
       BattleModeController::Require().ExitToMainMenu();
-      Frame();
+      Hold(0.5f);
     }
   }
 
@@ -157,10 +156,10 @@ TEST_F(BlackMarket, FourMapEntriesSinceTheLastRefreshRenewTheOffers) {
   const BlackMarketOffers offers = Market().Offers();
   EnterMaps(3);
   EXPECT_EQ(Market().Offers(), offers);
-  EXPECT_FALSE(IRedDots::Current()->IsActive(RedDotType::BlackMarketAutoRefreshed));
+  EXPECT_FALSE(See("#BlackMarketButton/RedDot"));
   EnterMaps(1);
   EXPECT_NE(Market().Offers(), offers);
-  EXPECT_TRUE(IRedDots::Current()->IsActive(RedDotType::BlackMarketAutoRefreshed));
+  EXPECT_TRUE(See("#BlackMarketButton/RedDot"));
   EXPECT_EQ(Market().ManualRefreshCount(), 20 + 7 - 1);
   AdvanceWallClock(std::chrono::hours(24));
   EXPECT_EQ(Market().ManualRefreshCount(), 20);

@@ -79,6 +79,8 @@ TEST_F(BuildingScreen, AnUpgradeClearsOnlyItsOwnMarks) {
   InventoryManager::Require().marks.SetItemMarkSource("Bld_001", "building:B_002", true);
   for (const auto& [id, count] : {std::pair{"Mat_012", 10}, {"Mat_022", 10}, {"Bld_001", 3}, {"Bld_100", 2}})
     Gift(id, count);
+  Hold(0.1f);
+  EXPECT_TRUE(See("#BuildingButton/RedDot"));
   Tap("#UpgradeSection/UpgradeButton");
   EXPECT_TRUE(See("住所 Lv.1"));
   EXPECT_TRUE(IsMarked("Bld_001"));
