@@ -3,9 +3,7 @@
 #include "battle/battle_manager.h"
 #include "battle/battle_scene.h"
 #include "characters/characters_scene.h"
-#include "devtools/battle_shortcut.h"
-#include "devtools/widget_gallery.h"
-#include "engine/core/app.h"
+#include "devtools/devtools_scene.h"
 #include "inventory/inventory_scene.h"
 #include "kit/obj_pools.h"
 #include "kit/ui_manager.h"
@@ -38,10 +36,7 @@ void BuildGameScene(SceneObject& root) {
   BuildInventory(panels);
   auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
   modes.mainMenuRoot = BuildCamp(root);
-  if (App::DeveloperBuild()) {
-    BuildBattleShortcut(*modes.mainMenuRoot);
-    BuildWidgetGallery(panels, *modes.mainMenuRoot);
-  }
+  BuildDevTools(root, panels, *modes.mainMenuRoot);
   modes.battleManager = BuildBattleManager(managers);
   modes.battleRoot = root.AddChild("Battle");
   BuildBattleScene(*modes.battleRoot, *modes.battleManager);

@@ -101,6 +101,7 @@ void EncounterBattles::ForgetMap() {
 }
 
 void EncounterBattles::ForgetEncounter() {
+  isSandbox_ = false;
   currentEncounterId_.clear();
   returnMapNodeId_.clear();
   shouldReturnToMapAfterResultClose_ = false;
@@ -245,12 +246,33 @@ void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
   entry_ = modes_.StartRoutine(StartEncounterBattleEntryRoutine());
 }
 
+bool EncounterBattles::StartSandboxBattle(const SandboxLineUp* lineUp) {
+  BattleManager* battle = modes_.battleManager.Get();
+  if (entering_ || !battle || battle->IsBattleRunning()) return false;
+  ForgetEncounter();
+  battle->SetActiveMapActionRule({});
+  battle->SetEscapeAllowedForCurrentBattle(true);
+  modes_.SetMode(BattleModeController::SceneMode::Battle);
+  try {
+    if (lineUp)
+      battle->StartDebugBattle(lineUp->players, lineUp->enemies, lineUp->playerCells, lineUp->enemyCells);
+    else
+      battle->StartBattle();
+  } catch (const std::exception& error) {
+    Log::Error("BattleModeController", "Failed to start a sandbox battle: {}", error.what());
+  }
+  isSandbox_ = battle->IsBattleRunning();
+  if (!isSandbox_) modes_.EndBattle();
+  return isSandbox_;
+}
+
 void EncounterBattles::BlockMapInput() {
   modes_.HideMapTransientPanels();
   if (modes_.mapController) modes_.mapController->SetNodeInputBlocked(true);
 }
 
 Routine EncounterBattles::StartEncounterBattleEntryRoutine() {
+  isSandbox_ = false;
   BlockMapInput();
   if (auto* preview = FindPanel<MapEnemyPreviewPanel>(); preview && preview->IsOpen()) {
     // The preview unblocks the map when it has closed, a frame before this routine goes on.
@@ -310,10 +332,14 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
       won ? BattleResultDescriptionMode::BattleExperience : BattleResultDescriptionMode::Auto;
   result.expRewards = modes_.battleManager->LastBattleExpRewards();
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
-  if (isEndless)
+  if (std::exchange(isSandbox_, false)) {
+    result.preserveBagOnFailure = true;
+    if (!won) result.descriptionOverrideText = "沙盒战斗，背包不受影响";
+  } else if (isEndless) {
     modes_.endless.HandleBattleEnded(*encounter, result);
-  else if (!won)
+  } else if (!won) {
     modes_.adRewards.OfferKeepingBag(result);
+  }
   OpenPanelInstance(FindPanel<BattleResultPanel>(), result);
   // An encounter needs its dialog: closing it returns to the node, or to the camp after a defeat.
   if (modes_.autoExitBattleOnEnd && !isEncounter) modes_.EndBattle();

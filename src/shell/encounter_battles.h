@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "battle/battle_types.h"
 #include "characters/formation_layout.h"
@@ -17,6 +18,12 @@ CharacterList BuildEncounterEnemies(const MapNodeEncounterRuntime& encounter, co
 // The damage that a map's rule deals to the party at battle start. `rule` may be null.
 BattleStartDamage StartDamageOf(const MapActionRuleSO* rule);
 
+// Both sides of a sandbox battle. The n-th cell is the n-th character's; missing cells are the default ones.
+struct SandboxLineUp {
+  CharacterList players, enemies;
+  std::vector<Vec2Int> playerCells, enemyCells;
+};
+
 // The flow of a map encounter: enemy preview, battle entry, result, return to the node.
 class EncounterBattles {
  public:
@@ -27,6 +34,9 @@ class EncounterBattles {
   void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
   void StartBattleAgainst(const CharacterList& enemies);  // no encounter; for developer tools
   void HandleResultClosed();                              // after a won battle
+  // Starts at once, without a prompt; a defeat keeps the bag. A null line-up means the active party against
+  // the battle manager's enemies. On failure the mode returns to the exploration's.
+  bool StartSandboxBattle(const SandboxLineUp* lineUp);
   // Stops the entry routine and closes the start prompt.
   void CancelPendingBattleEntryTransition(bool cleanUpPreparedBattle);
   void ForgetMap();  // encounter ids begin anew on each map
@@ -52,7 +62,7 @@ class EncounterBattles {
 
   BattleModeController& modes_;
   std::string currentEncounterId_, returnMapNodeId_;
-  bool shouldReturnToMapAfterResultClose_ = false, entering_ = false;
+  bool shouldReturnToMapAfterResultClose_ = false, entering_ = false, isSandbox_ = false;
   RoutineHandle entry_;
   std::map<std::string, int> ambushEscapeFailCounts_;
 };

@@ -156,6 +156,7 @@ class Journey {
       if (verb == "drag") stage_->Release();
       return to.object;
     }
+    if (verb == "type") return stage_->Type(word(1), word(2), reason);
     if (verb == "over") {
       Stage::Target place = stage_->Find(word(1), false, reason);
       if (place.object) stage_->CarryOn(place.point);

@@ -33,6 +33,7 @@ struct PanelRule {
 
 constexpr PanelRule PanelTable[] = {
     {"NotificationPanel", InAnyMode, PanelKind::Fixture},
+    {"DebugBattlePreviewPanel", InAnyMode, PanelKind::Screen, "*"},
     {"BattleResultPanel", InAnyMode, PanelKind::Window, "*"},
 
     {"MainMenuPanel", InCamp, PanelKind::Fixture},

@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
+#include "engine/ui/widgets.h"
 #include "inventory/inventory_manager.h"
 #include "items/gameplay_settings.h"
 #include "map/loot/pickup_rarity_filter.h"
@@ -86,6 +87,23 @@ void Stage::Frame() {
     meter->Measure([this] { SceneDriver::Frame(); });
   else
     SceneDriver::Frame();
+}
+
+bool Stage::Type(const std::string& field, const std::string& text, std::string& reason) {
+  const Target target = Reach(field, reason);
+  if (!target.object) return false;
+  const InputField& input = target.object->Get<InputField>();
+  Tap(target.point);
+  for (int i = CountCharacters(input.Text()); i > 0; --i) {
+    Keys::Press(Key::Backspace);
+    Frame();
+  }
+  Keys::Type(text);
+  Frame();
+  Keys::Press(Key::Enter);
+  Frame();
+  reason = "the field holds \"" + input.Text() + "\"";
+  return input.Text() == text;
 }
 
 bool Stage::Shot(const std::string& name, std::string& reason) {

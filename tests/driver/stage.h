@@ -17,7 +17,8 @@ class Stage : public SceneDriver {
 
   // What the player has at once: gold and its like, items in the warehouse, or heroes of this Level.
   bool Gift(const std::string& what, int count, std::string& reason);
-  bool Pack(const std::string& itemId, int count, std::string& reason);  // a gift into the bag
+  bool Pack(const std::string& itemId, int count, std::string& reason);               // a gift into the bag
+  bool Type(const std::string& field, const std::string& text, std::string& reason);  // replaces its text
   bool Shot(const std::string& name, std::string& reason);
   void Frame() override;
 

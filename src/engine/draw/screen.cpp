@@ -258,3 +258,13 @@ std::unique_ptr<Screen> Screen::Open(const Options& options) {
   if (!screen->Start(options)) return nullptr;
   return screen;
 }
+
+static Screen* currentScreen = nullptr;
+
+Screen* Screen::Current() { return currentScreen; }
+
+Screen::Screen() { currentScreen = this; }
+
+Screen::~Screen() {
+  if (currentScreen == this) currentScreen = nullptr;
+}

@@ -23,7 +23,9 @@ class Screen {
   };
   // Logs the reason and returns null on failure.
   static std::unique_ptr<Screen> Open(const Options& options);
-  virtual ~Screen() = default;
+  static Screen* Current();  // the one opened last; null when that is closed
+  Screen();
+  virtual ~Screen();
 
   // Draws the scene as it stands.
   virtual void Draw(Scene& scene) = 0;
