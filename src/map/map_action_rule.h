@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "characters/character_template.h"
+#include "map/events/map_event_definition.h"
 #include "map/loot/map_drop_table.h"
 #include "map/map_types.h"
 
@@ -105,6 +106,16 @@ struct MapActionRuleSO : Definition {
 
   std::vector<MapRandomBossEncounterRule> randomBossEncounterRules;
 
+  // Events. Boss nodes and search rooms never get one.
+  bool enableRandomEvents = false;
+  const MapEventPoolSO* eventPool = nullptr;
+  int minEventCountPerMap = 0, maxEventCountPerMap = 0;
+  bool includeStartNodeForEventAllocation = false, includeEvacNodeForEventAllocation = false;
+  bool includeHiddenNodeForEventAllocation = false;
+  bool EnableRandomEvents() const { return enableRandomEvents && eventPool; }
+  int MinEventCountPerMap() const { return std::max(minEventCountPerMap, 0); }
+  int MaxEventCountPerMap() const { return std::max(maxEventCountPerMap, MinEventCountPerMap()); }
+
   // Damage to the player's team at the start of each battle, as a fraction of max health.
   float battleStartPlayerMaxHealthDamagePercent = 0;
   DamageType battleStartDamageType = DamageType::Magical;
@@ -124,5 +135,7 @@ struct MapActionRuleSO : Definition {
          enableBossBonusRewards, bossBonusRewardCount, bossBonusMinimumRarity, bossBonusFeaturedMinimumRarity,
          randomBossEncounterRules, battleStartPlayerMaxHealthDamagePercent, battleStartDamageType,
          battleStartDamageIgnoresDodge, battleStartDamageIgnoresResistance,
-         applyBattleStartDamageToPlayerSummons)
+         applyBattleStartDamageToPlayerSummons, enableRandomEvents, eventPool, minEventCountPerMap,
+         maxEventCountPerMap, includeStartNodeForEventAllocation, includeEvacNodeForEventAllocation,
+         includeHiddenNodeForEventAllocation)
 };

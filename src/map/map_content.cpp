@@ -5,5 +5,6 @@
 
 void RegisterMapDefinitions() {
   Definitions::Register<EndlessModeSettings, MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry,
-                        MapDropTableSO, RarityTierTableSO, MapQuestDefinitionSO>();
+                        MapDropTableSO, RarityTierTableSO, MapQuestDefinitionSO, MapEventDefinitionSO,
+                        MapEventPoolSO>();
 }

@@ -6,6 +6,7 @@
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
+#include "map/events/map_events.h"
 #include "map/map_party.h"
 #include "map/map_services.h"
 
@@ -77,6 +78,7 @@ void MapController::BuildAndStart() {
   walk.StopMoveRoutine();
   view.ClearRuntimeViews();
   run.Reset();
+  ApplyRuntimeBattleModifiers();
   CaptureExplorationParty(run);
   if (!view.nodeViewTemplate) return;
 
@@ -90,6 +92,7 @@ void MapController::BuildAndStart() {
   encounters.BuildNodeEncounters();
   randomBosses.EnsureRandomBossEncounters();
   search.AssignRuntimeSearchRooms();
+  MapEvents::BuildNodeEvents(run);
   BuildQuests();
 
   view.BuildMapViews([this](const std::string& nodeId) { HandleNodeClicked(nodeId); });
@@ -125,6 +128,7 @@ void MapController::OnDisable() {
   search.ClearSearchLootSession();
   ClearPause();
   countdown.ResetMapCountdownState();
+  ResetRuntimeSessionModifiers();
   run.isResolvingResult = false;
   pan.CancelDrag();
 }

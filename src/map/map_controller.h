@@ -93,6 +93,27 @@ class MapController : public Component {
   bool OpenEncounterLoot(std::string_view encounterId) { return search.OpenEncounterLoot(encounterId); }
   bool TryAppendRuntimeToNodeSearchLoot(std::string nodeId, const ItemPtr& item);
 
+  // Events. `reason` is also set on success.
+  const MapNodeEventRuntime* TryGetNodeEvent(std::string_view nodeId) const;  // resolved or not; or null
+  bool TryResolveNodeEvent(std::string nodeId, int optionIndex, std::string& notificationMessage);
+  bool DebugTryAssignEventToNode(const std::string& nodeId, const MapEventDefinitionSO* definition,
+                                 std::string& reason);
+  bool DebugTryAssignEventToCurrentNode(const MapEventDefinitionSO* definition, std::string& reason) {
+    return DebugTryAssignEventToNode(run.currentNodeId, definition, reason);
+  }
+  bool DebugTryClearNodeEvent(std::string nodeId, std::string& reason);
+  bool DebugTryClearCurrentNodeEvent(std::string& reason) {
+    return DebugTryClearNodeEvent(run.currentNodeId, reason);
+  }
+  bool TryHandlePassiveEvent(const std::string& nodeId);
+  Event<const std::string&, const std::string&> OnPassiveEventTriggered;  // map id, node id
+
+  // Run modifiers. False when the amount changes nothing.
+  bool TryAddRuntimeSearchRevealRadiusBonus(float amount, int& appliedBonus);
+  bool TryAddRuntimeSearchLuckTierOffsetBonus(float amount, int& appliedBonus);
+  bool TryAddRuntimeMapMoveSpeedPercentBonus(float amount, float& appliedBonus);
+  bool TryAddRuntimeEscapeCooldownRefreshSpeedPercentBonus(float amount, float& appliedBonus);
+
   // Quests. `message` is for the player, also on success.
   bool HasNodeQuest(std::string_view nodeId) const { return MapQuests::TryGetNodeQuestRuntime(run, nodeId); }
   bool TryGetNodeQuestViewModel(std::string_view nodeId, MapQuestPanelViewModel& viewModel) const;
@@ -155,6 +176,9 @@ class MapController : public Component {
   void BuildAndStart();
   void BuildQuests();
   void RefreshQuestRuntimeViews();
+  void RefreshEventNode(const std::string& nodeId);
+  void ApplyRuntimeBattleModifiers() const;
+  void ResetRuntimeSessionModifiers();
   void SelectStartNode();
   void ClearPause();
   void HideNodePanels();

@@ -46,8 +46,10 @@ bool MapFog::IsUndiscoveredBoss(std::string_view nodeId) const {
 }
 
 int MapFog::GetEffectiveFogRevealRadius() const {
-  return std::max(
-      std::max(settings_.fogRevealRadius, 0) + IExplorationBonuses::Get().mapNodeRevealRadiusBonus, 0);
+  return std::max(std::max(settings_.fogRevealRadius, 0) +
+                      IExplorationBonuses::Get().mapNodeRevealRadiusBonus +
+                      run_.modifiers.runtimeSearchRevealRadiusBonus,
+                  0);
 }
 
 MapNodeVisualState MapFog::CalculateNodeVisualState(std::string_view nodeId) const {

@@ -1,6 +1,7 @@
 #include "map/map_node_actions.h"
 
 #include "engine/core/text.h"
+#include "map/events/map_events.h"
 #include "map/map_controller.h"
 #include "map/map_services.h"
 
@@ -53,6 +54,7 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
     }
   if (isEndlessFloor) return actions;
 
+  MapEvents::AppendRandomEventAction(run, nodeId, actions);
   MapQuests::AppendQuestAction(run, nodeId, actions);
   if (const MapNodeData* node = run.graph.Find(nodeId))
     for (const MapNodeActionConfig& action : node->actions)

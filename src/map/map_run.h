@@ -20,6 +20,14 @@ struct MapKnowledge {
   NodeIdSet traversedEdgeKeys, revealedEdgeKeys, currentlyVisibleEdgeKeys;
 };
 
+// Bonuses from events, which last until the run ends.
+struct MapRunModifiers {
+  int runtimeSearchRevealRadiusBonus = 0, runtimeSearchLuckTierOffsetBonus = 0;
+  float runtimeMapMoveSpeedPercentBonus = 0, runtimeEscapeCooldownRefreshSpeedPercentBonus = 0;
+
+  static float Factor(float percentBonus) { return std::max(1 + percentBonus, 0.1f); }
+};
+
 // The state of one expedition, shared by MapController's collaborators. Never saved.
 struct MapRun {
   // The open map; Reset keeps these.
@@ -49,6 +57,9 @@ struct MapRun {
 
   std::map<std::string, SearchRecordPtr, std::less<>> searchLootByActionKey;
   std::map<std::string, MapSearchRoomType, std::less<>> searchRoomTypeByNodeId;
+
+  std::map<std::string, MapNodeEventRuntime, std::less<>> eventByNodeId;
+  MapRunModifiers modifiers;
 
   std::vector<MapQuestRuntime> activeQuestRuntimes;
   QuestPickupList mapQuestSessionPickups;

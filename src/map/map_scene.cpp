@@ -21,6 +21,7 @@ MapNodeView& AddNodeView(SceneObject& parent) {
                .hiddenNode = "nodes/node-hidden",
                .evacNode = "nodes/node-evac",
                .questNode = "nodes/node-quest",
+               .eventNode = "nodes/node-event",
                .oreRoom = "nodes/node-room-ore",
                .buildingMaterialRoom = "nodes/node-room-material",
                .consumableRoom = "nodes/node-room-consumable",

@@ -54,6 +54,13 @@ class IEndlessFighters : public Service<IEndlessFighters> {
   virtual int EndlessRemainingBattles(std::string_view characterId) const = 0;
 };
 
+// Decides whether entering a node triggers an event that needs no choice.
+class IMapPassiveEventResolver : public Service<IMapPassiveEventResolver> {
+ public:
+  virtual ~IMapPassiveEventResolver() = default;
+  virtual bool TryResolvePassiveEvent(std::string_view mapId, std::string_view nodeId) = 0;
+};
+
 // Restricts movement to the tutorial's route.
 class IMapMoveGate : public Service<IMapMoveGate> {
  public:

@@ -18,6 +18,7 @@ struct MapSettings {
   // Movement.
   float teamMoveSpeed = 4.5f;  // world units per second
   float nodeStopDuration = 0.2f;
+  bool stopMovementWhenPassiveEventTriggered = true;
   int fogRevealRadius = 1;  // in edges
 
   // Ambushes.

@@ -59,7 +59,8 @@ bool MapWalk::CanMoveTo(std::string_view targetNodeId) const {
 
 float MapWalk::GetEffectiveTeamMoveSpeed() const {
   const float bonus = IExplorationBonuses::Get().mapMoveSpeedPercent;
-  return std::max(std::max(map_.settings.teamMoveSpeed, 0.0f) * (1 + bonus), 0.0f);
+  const float runFactor = MapRunModifiers::Factor(map_.run.modifiers.runtimeMapMoveSpeedPercentBonus);
+  return std::max(std::max(map_.settings.teamMoveSpeed, 0.0f) * (1 + bonus) * runFactor, 0.0f);
 }
 
 void MapWalk::StopMoveRoutine() {
@@ -159,5 +160,11 @@ bool MapWalk::ArriveAt(std::string fromNodeId, std::string nodeId) {
   if (map_.ambushes.TryTriggerForcedEnemyAmbush(nodeId) ||
       map_.ambushes.TryTriggerEnemyAmbush(nodeId, map_.settings.enemyAmbushOnEnterChance))
     map_.LogVerbose("Movement interrupted by enemy ambush @ {}", nodeId);
+  if (generation != generation_) return false;
+  if (map_.TryHandlePassiveEvent(nodeId) && map_.settings.stopMovementWhenPassiveEventTriggered) {
+    map_.LogVerbose("Movement interrupted by passive event @ {}", nodeId);
+    StopMoveRoutine();
+    map_.ShowCurrentNodeActions();
+  }
   return generation == generation_;
 }

@@ -8,6 +8,7 @@
 #include "kit/kit.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
+#include "map/events/map_events.h"
 #include "map/map_controller.h"
 
 namespace {
@@ -39,17 +40,19 @@ void MapEventPanel::OnBuild() {
 }
 
 void MapEventPanel::OnOpen(const std::any& context) {
-  const auto* quest = ContextAs<MapQuestPanelContext>(context);
-  if (!quest || !quest->mapController || IsBlank(quest->nodeId)) {
+  const auto* quest = ContextAs<MapQuestPanelContext, MapEventPanelContext>(context);
+  const auto* event = std::any_cast<MapEventPanelContext>(&context);
+  const MapEventPanelContext target = quest   ? MapEventPanelContext{quest->mapController, quest->nodeId}
+                                      : event ? *event
+                                              : MapEventPanelContext{};
+  if (!target.mapController || IsBlank(target.nodeId)) {
     Log::Warning("MapEventPanel", "Open failed: invalid context.");
     return Close();
   }
-  mapController_ = quest->mapController;
-  currentNodeId_ = quest->nodeId;
-  MapQuestPanelViewModel viewModel;
-  if (!mapController_->TryGetNodeQuestViewModel(currentNodeId_, viewModel)) return Close();
+  mapController_ = target.mapController;
+  currentNodeId_ = target.nodeId;
+  if (!(quest ? TryBindQuest() : TryBindEvent())) return Close();
   mapController_->SetNodeInputBlocked(true);
-  BindQuest(viewModel);
 }
 
 void MapEventPanel::OnClose() {
@@ -95,13 +98,45 @@ RectTransform* MapEventPanel::GetOptionButtonRect(int optionIndex) const {
   return button && button->Object().ActiveInTree() ? &RectOf(button->Object()) : nullptr;
 }
 
+// Events.
+
+bool MapEventPanel::TryBindEvent() {
+  const MapNodeEventRuntime* pending = MapEvents::FindPending(mapController_->run, currentNodeId_);
+  if (!pending) return false;
+  constexpr float OptionStep = 132, OptionsEnd = 1826;
+  const MapEventDefinitionSO& event = *pending->definition;
+  // An event without options still needs a button, because the dialog has no other way to close.
+  const int count = std::max(int(event.options.size()), 1);
+  const float top = OptionsEnd - OptionStep * float(count);
+  ShowDialog(TrimOr(event.Title(), "随机事件"), event.description, "scenes/scene-event", top);
+  for (int i = 0; i < count; ++i)
+    runtimeOptionButtons_.emplace_back(kit::AddButton(
+        *content_, fmt::format("Option_{}", i), RectTransform::At(66, top + OptionStep * float(i), 948, 120),
+        {.text = event.options.empty() ? "离开" : TrimOr(event.options[size_t(i)].buttonText, "选项"),
+         .size = 42,
+         .frame = kit::Frame::ButtonSteel,
+         .scale = 1.5f},
+        [this, i] { HandleOptionClicked(i); }));
+  return true;
+}
+
+void MapEventPanel::HandleOptionClicked(int optionIndex) {
+  std::string message;
+  if (mapController_) mapController_->TryResolveNodeEvent(currentNodeId_, optionIndex, message);
+  MapController::PushNotification(message);
+  Close();
+}
+
 // Quests.
 
-void MapEventPanel::BindQuest(const MapQuestPanelViewModel& quest) {
+bool MapEventPanel::TryBindQuest() {
+  MapQuestPanelViewModel quest;
+  if (!mapController_->TryGetNodeQuestViewModel(currentNodeId_, quest)) return false;
   ShowDialog(TrimOr(quest.title, "委托"), quest.description, "scenes/scene-commission", QuestButtonsTop);
   const bool alone = quest.secondaryAction == MapQuestPrimaryAction::None;
   TryAddQuestButton(quest.primaryButtonText, quest.primaryAction, alone ? 66 : 460, alone ? 948 : 554);
   TryAddQuestButton(quest.secondaryButtonText, quest.secondaryAction, 66, 370);
+  return true;
 }
 
 void MapEventPanel::TryAddQuestButton(const std::string& text, MapQuestPrimaryAction action, float x,

@@ -4,9 +4,15 @@
 
 #include "engine/ui/widgets.h"
 #include "kit/ui_panel.h"
+#include "map/events/map_event_definition.h"
 #include "map/quests/map_quest_views.h"
 
-// The map's dialog. A MapQuestPanelContext opens it for the NPC who offers a quest.
+struct MapEventPanelContext {
+  Ref<MapController> mapController;
+  std::string nodeId;
+};
+
+// The map's dialog: a node's event (MapEventPanelContext), or the NPC of a quest (MapQuestPanelContext).
 class MapEventPanel : public UIPanel {
  public:
   static void TryCloseInstance();
@@ -23,7 +29,9 @@ class MapEventPanel : public UIPanel {
  private:
   // Stacks the dialog upwards from its buttons. Text after an empty line is set apart and highlighted.
   void ShowDialog(const std::string& title, const std::string& text, Picture picture, float buttonsTop);
-  void BindQuest(const MapQuestPanelViewModel& quest);
+  bool TryBindEvent();
+  void HandleOptionClicked(int optionIndex);
+  bool TryBindQuest();
   void TryAddQuestButton(const std::string& text, MapQuestPrimaryAction action, float x, float width);
   void HandleQuestActionClicked(MapQuestPrimaryAction action);
 

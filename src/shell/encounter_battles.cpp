@@ -11,6 +11,7 @@
 #include "engine/core/text.h"
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
+#include "map/events/map_events.h"
 #include "map/map_controller.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
@@ -109,6 +110,8 @@ void EncounterBattles::ForgetEncounter() {
 
 void EncounterBattles::HandleMapNodeActionWithPayload(MapNodeActionType type, const std::string& nodeId,
                                                       const std::string& payload) {
+  if (type == MapNodeActionType::RandomEvent && MapEvents::FindPending(modes_.mapController->run, nodeId))
+    UIManager::Require().Open<MapEventPanel>(MapEventPanelContext{modes_.mapController, nodeId});
   if (type == MapNodeActionType::Quest && modes_.mapController->HasNodeQuest(nodeId))
     UIManager::Require().Open<MapEventPanel>(MapQuestPanelContext{modes_.mapController, nodeId});
   if (type == MapNodeActionType::KnownEnemy && !IsBlank(payload)) OpenPreview(payload, false);

@@ -9,6 +9,7 @@
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "map/map_controller.h"
+#include "map/traps/claimed_vehicles.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
 
@@ -59,11 +60,14 @@ void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer
 }
 
 void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
-  if (!showRewardedAdOnBattleFailureKeepBag || !HasAnyBagItems()) return;
-  result.adRewardOffer = {.rewardId = "battle_failure_keep_bag",
-                          .kind = AdRewardKind::BattleFailureKeepBag,
-                          .buttonText = battleFailureKeepBagRewardButtonText,
-                          .claimedButtonText = battleFailureKeepBagRewardClaimedText};
+  const bool hasItems = HasAnyBagItems();
+  if (!showRewardedAdOnBattleFailureKeepBag) return;
+  if (!hasItems && modes_.mapController->run.claimedBeastTrapVehicles.empty()) return;
+  result.adRewardOffer = {
+      .rewardId = "battle_failure_keep_bag",
+      .kind = AdRewardKind::BattleFailureKeepBag,
+      .buttonText = hasItems ? battleFailureKeepBagRewardButtonText : "观看广告保留捕获异兽",
+      .claimedButtonText = hasItems ? battleFailureKeepBagRewardClaimedText : "捕获异兽已保留"};
   result.adRewardGrantedAction = [this](const AdRewardOffer&) {
     HandleBattleFailureKeepBagAdRewardGranted();
   };
@@ -71,9 +75,13 @@ void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
 
 // The dialog notes the reward itself, and then doesn't empty the bag when it closes.
 void MapAdRewards::HandleBattleFailureKeepBagAdRewardGranted() const {
+  MapRun& run = modes_.mapController->run;
+  const std::string label = ClaimedVehicles::GetClaimedVehicleSourceLabel(run);
+  const int granted = ClaimedVehicles::GrantClaimedBeastTrapVehiclesToInventory(run, false);
   modes_.TrySaveCurrent("bag kept");
   UIAudio::PlayJingle(AdRewardSound);
-  NotificationPanel::Push("已保留背包物品");
+  NotificationPanel::Push(granted == 0 ? "已保留背包物品"
+                                       : (HasAnyBagItems() ? "已保留背包物品和" : "已保留") + label);
 }
 
 void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap() {

@@ -12,6 +12,7 @@
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
+#include "map/traps/claimed_vehicles.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
 
@@ -98,6 +99,7 @@ void MapReturns::StartEvacuation(const std::string& nodeId) {
   modes_.adRewards.ClearExpBonus();
   modes_.encounters.ForgetEncounter();
   EnterResultState();
+  ClaimedVehicles::GrantClaimedBeastTrapVehiclesToInventory(modes_.mapController->run, true);
   modes_.mapController->ClearCurrentExplorationPlayerFormation();
   RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(), modes_.baseReturnRatios);
 
@@ -115,6 +117,7 @@ void MapReturns::StartEvacuation(const std::string& nodeId) {
 }
 
 void MapReturns::AfterBattleFailure() {
+  modes_.mapController->run.claimedBeastTrapVehicles.clear();
   RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(), modes_.baseReturnRatios);
   modes_.ExitToMainMenu();
 }

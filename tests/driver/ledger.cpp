@@ -56,8 +56,8 @@ constexpr Trade Trades[] = {
     // Upgrading, disassembling or rerolling a vehicle.
     {"VehicleInventoryPanel", Flow::Any, Flow::Same,
      [](const Change& c) { return c.resources.size() == 1 && (c.gold == 0 || c.gold == -8000); }},
-    // Paying for a quest.
-    {"MapEventPanel", Flow::Down, Flow::Down},
+    // Paying for a quest, or an event's gifts and costs.
+    {"MapEventPanel", Flow::Any, Flow::Any},
     // Quest items that a save in mid-run brought home.
     {"MapDescPanel", Flow::Same, Flow::Down, [](const Change& c) { return c.itemValue == 0; }},
     // Learning a skill, or clearing a reagent slot.

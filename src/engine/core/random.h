@@ -31,6 +31,15 @@ T Pick(const std::vector<T>& list) {
   return list.empty() ? T() : list[size_t(Range(0, int(list.size())))];
 }
 
+// Removes and returns one entry; the list must not be empty.
+template <class T>
+T Take(std::vector<T>& list) {
+  const auto picked = list.begin() + Range(0, int(list.size()));
+  T entry = std::move(*picked);
+  list.erase(picked);
+  return entry;
+}
+
 // Integer weights; entries of weight 0 or less are never picked. Null if the total is 0 or overflows.
 template <class T, class Weight>
 const T* PickByWeight(const std::vector<T>& list, Weight weightOf) {

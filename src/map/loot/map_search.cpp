@@ -191,7 +191,8 @@ MapSearchRoomType MapSearch::GetRuntimeSearchRoomType(const MapRun& run, std::st
 }
 
 int MapSearch::GetEffectiveSearchLuckTierOffset() const {
-  int luck = settings_.searchLuckTierOffset + IExplorationBonuses::Get().dropRarityTierOffset;
+  int luck = settings_.searchLuckTierOffset + IExplorationBonuses::Get().dropRarityTierOffset +
+             run_.modifiers.runtimeSearchLuckTierOffsetBonus;
   for (const CharacterPtr& character : GetCurrentExplorationPartyCharacters(run_))
     if (character) luck += character->GetSearchDropRarityTierOffsetBonus();
   return luck;

@@ -37,6 +37,7 @@ void MapNodeView::AddCloud(Vec2 offset) {
 const Picture& MapNodeView::ChooseIcon() const {
   const auto orNormal = [this](const Picture& own) -> const Picture& { return own ? own : look.normalNode; };
   if (hasPendingQuest_ && look.questNode) return look.questNode;
+  if (hasPendingEvent_ && look.eventNode) return look.eventNode;
   if (isQuestBossNode_) return look.normalNode;
   if (nodeType_ == MapNodeType::Hidden) return look.hiddenNode;
   if (nodeType_ == MapNodeType::Evac) return orNormal(look.evacNode);

@@ -13,7 +13,7 @@ class MapNodeView : public Component {
  public:
   // Filled by the template.
   struct Look {
-    Picture normalNode, hiddenNode, evacNode, questNode;
+    Picture normalNode, hiddenNode, evacNode, questNode, eventNode;
     Picture oreRoom, buildingMaterialRoom, consumableRoom, armoryRoom;
     Color lockedColor{0.45f, 0.45f, 0.45f, 1}, reachableColor{0.45f, 0.45f, 0.45f, 1};
     Color currentColor{0.4f, 0.9f, 1, 1}, visitedColor{0.4f, 0.9f, 1, 1}, clearedColor{0.4f, 0.9f, 1, 1};
@@ -31,6 +31,7 @@ class MapNodeView : public Component {
   void Setup(const MapNodeData& node, MapNodeType runtimeNodeType, MapSearchRoomType runtimeRoomType,
              std::function<void(const std::string& nodeId)> onClick);
   // Marks take precedence over the node's own icon.
+  void SetHasPendingEvent(bool value) { SetMark(hasPendingEvent_, value); }
   void SetHasPendingQuest(bool value) { SetMark(hasPendingQuest_, value); }
   void SetQuestBossNode(bool value) { SetMark(isQuestBossNode_, value); }
   void SetVisualState(MapNodeVisualState state, bool isExplored, float transitionDuration, bool instant);
@@ -48,7 +49,7 @@ class MapNodeView : public Component {
   std::string nodeId_;
   MapNodeType nodeType_ = MapNodeType::Normal;
   MapSearchRoomType roomType_ = MapSearchRoomType::None;
-  bool hasPendingQuest_ = false, isQuestBossNode_ = false;
+  bool hasPendingEvent_ = false, hasPendingQuest_ = false, isQuestBossNode_ = false;
   std::function<void(const std::string&)> clickHandler_;
   Subscription clicked_;
   std::vector<Ref<Sprite>> clouds_;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/preload_picture.h"
+#include "map/events/map_events.h"
 #include "map/loot/map_search.h"
 #include "map/quests/map_quests.h"
 #include "map/view/map_order.h"
@@ -79,6 +80,7 @@ void MapView::RefreshAllVisuals(bool instant) {
   for (const auto& [id, view] : viewById_) {
     if (!view) continue;
     view->SetQuestBossNode(isBossNode_(id));
+    view->SetHasPendingEvent(MapEvents::FindPending(run_, id) != nullptr);
     view->SetHasPendingQuest(MapQuests::HasPendingQuest(run_, id));
     view->SetVisualState(fog_.CalculateNodeVisualState(id), known.revealedNodeIds.contains(id),
                          fogRevealDuration, instant);

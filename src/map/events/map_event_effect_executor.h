@@ -1,0 +1,17 @@
+#pragma once
+#include "map/events/map_event_definition.h"
+
+class MapController;
+
+struct MapEventExecutionResult {
+  std::string notificationMessage;  // empty: no toast
+};
+
+// Applies the effects of a chosen option. An effect whose manager is missing does nothing.
+namespace MapEventEffectExecutor {
+
+// Copies the event, because an effect may end the run.
+MapEventExecutionResult Execute(MapController& map, MapNodeEventRuntime event,
+                                const MapEventOptionData& option);
+
+}  // namespace MapEventEffectExecutor

@@ -1,0 +1,13 @@
+#pragma once
+#include "map/map_run.h"
+
+// Places a run's events on its nodes and offers them as actions.
+namespace MapEvents {
+
+void BuildNodeEvents(MapRun& run);  // after the search rooms are assigned
+// Replaces the node's event with an unresolved one.
+void Place(MapRun& run, const std::string& nodeId, const MapEventDefinitionSO& definition);
+const MapNodeEventRuntime* FindPending(const MapRun& run, std::string_view nodeId);  // or null
+void AppendRandomEventAction(const MapRun& run, std::string_view nodeId, MapNodeActionList& actions);
+
+}  // namespace MapEvents
