@@ -145,16 +145,16 @@ double SlowestFrameOfVehicleList() {
 }
 
 // Speed of undrawn battles, as a multiple of real time.
-double BattleSpeed() {
+double BattleSpeed(uint64_t battles = 500) {
   const BattleShow::Unwatched unseen;
   Skirmishes field;
   double seconds = 0;
   const auto start = Stopwatch::now();
-  for (uint64_t seed = 1; seed <= 500; ++seed) {
+  for (uint64_t seed = 1; seed <= battles; ++seed) {
     const Log::Capture quiet;
     const double began = Clock::Now();
     field.Start(seed);
-    if (!field.RunToTheEnd()) return 0;
+    if (!field.RunToTheEnd() || quiet.Count(Log::Level::Error) > 0) return 0;
     seconds += Clock::Now() - began;
   }
   return seconds / SecondsSince(start);
@@ -264,11 +264,17 @@ int PrintTable() {
   return met ? 0 : 1;
 }
 
+int PrintLongRun(uint64_t battles) {
+  const double speed = BattleSpeed(battles);
+  return Row("seeded battles, against real time", speed, "times", speed >= 2000, "at least 2000 times") ? 0 : 1;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   if (count == 1) return PrintTable();
   if (count == 3 && std::string(arguments[1]) == "--login") return ShowLoginPage(arguments[2]);
+  if (count == 3 && std::string(arguments[1]) == "--battles") return PrintLongRun(std::stoull(arguments[2]));
   benchmark::Initialize(&count, arguments);
   if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
   benchmark::RunSpecifiedBenchmarks();

@@ -1,11 +1,12 @@
 #pragma once
 #include "battle/arena.h"
+#include "characters/abilities/skill_definition.h"
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
 #include "support/content.h"
 
-// Battles of the game's own heroes against its own squads, drawn by a seed: two to eight a side, all levels.
+// Battles of the game's own heroes against its own squads, drawn by a seed: two to eight a side, all levels, the heroes with their skills and up to six traits.
 struct Skirmishes : Arena {
   Skirmishes() {
     LoadContent();
@@ -19,7 +20,9 @@ struct Skirmishes : Arena {
     EnemyDatabase::TemplateList people = PlayerManager::Instance()->sourcePlayerSOList;
     Random::Shuffle(people);
     people.resize(size_t(std::min(heroes, int(people.size()))));
-    battle.SetPendingMapParty(OfLevel(people, level), 8);
+    const CharacterList party = OfLevel(people, level);
+    for (const CharacterPtr& hero : party) TeachSkillAndTraits(*hero);
+    battle.SetPendingMapParty(party, 8);
 
     const auto& squads = EnemyDatabase::Instance()->squadCompositions;
     std::vector<EnemySquadMemberResult> members;
@@ -37,6 +40,13 @@ struct Skirmishes : Arena {
   }
 
  private:
+  static void TeachSkillAndTraits(CharacterRuntime& hero) {
+    hero.RestorePrimarySkillLevel(Random::Range(1, SkillDefinitionSO::MaxSkillLevel + 1));
+    std::vector<const CharacterTraitDefinitionSO*> usable = Definitions::All<CharacterTraitDefinitionSO>();
+    std::erase_if(usable, [&](const auto* trait) { return !trait->IsAvailableFor(hero); });
+    for (int left = Random::Range(0, 7); left > 0; --left)
+      hero.RegisterTemporaryTraitDefinitions({Random::Pick(usable)}, "Skirmish" + std::to_string(left));
+  }
   static CharacterList OfLevel(const EnemyDatabase::TemplateList& people, int level) {
     CharacterList characters;
     for (const CharacterStatTemplateSO* who : people)
