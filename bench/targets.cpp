@@ -266,7 +266,8 @@ int PrintTable() {
 
 int PrintLongRun(uint64_t battles) {
   const double speed = BattleSpeed(battles);
-  return Row("seeded battles, against real time", speed, "times", speed >= 2000, "at least 2000 times") ? 0 : 1;
+  return Row("seeded battles, against real time", speed, "times", speed >= 2000, "at least 2000 times") ? 0
+                                                                                                        : 1;
 }
 
 }  // namespace

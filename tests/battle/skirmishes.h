@@ -6,7 +6,8 @@
 #include "characters/player_manager.h"
 #include "support/content.h"
 
-// Battles of the game's own heroes against its own squads, drawn by a seed: two to eight a side, all levels, the heroes with their skills and up to six traits.
+// Battles of the game's own heroes against its own squads, drawn by a seed: two to eight a side, all levels,
+// the heroes with their skills and up to six traits.
 struct Skirmishes : Arena {
   Skirmishes() {
     LoadContent();
