@@ -5,6 +5,6 @@
 
 void RegisterMapDefinitions() {
   Definitions::Register<EndlessModeSettings, MapDefinitionSO, MapActionRuleSO, MapProfile, MapButtonEntry,
-                        MapDropTableSO, RarityTierTableSO, MapQuestDefinitionSO, MapEventDefinitionSO,
-                        MapEventPoolSO>();
+                        MapDropTableSO, MapBeastTrapTableSO, RarityTierTableSO, MapQuestDefinitionSO,
+                        MapEventDefinitionSO, MapEventPoolSO>();
 }

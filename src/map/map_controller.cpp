@@ -20,6 +20,8 @@ bool MapController::OpenMap(const std::string& mapId) {
   run.mapId = std::move(choice.mapId);
   run.definition = choice.definition;
   run.rule = choice.rule;
+  const MapBeastTrapTableSO* ownTable = choice.profile ? choice.profile->beastTrapTable : nullptr;
+  run.activeBeastTrapTable = ownTable ? ownTable : fallbackBeastTrapTable;
   quests.SetActiveQuestDefinitions(choice.profile);
   StartRun(choice.backgroundTint);
   OnMapChanged.Raise(std::string(run.mapId));
@@ -89,6 +91,7 @@ void MapController::BuildAndStart() {
     run.isBuilt = true;
     return;
   }
+  traps.BuildRuntimeBeastTrapPoints();
   encounters.BuildNodeEncounters();
   randomBosses.EnsureRandomBossEncounters();
   search.AssignRuntimeSearchRooms();
@@ -126,6 +129,7 @@ void MapController::OnEnable() {
 void MapController::OnDisable() {
   walk.StopMoveRoutine();
   search.ClearSearchLootSession();
+  traps.ClearBeastTrapSession();
   ClearPause();
   countdown.ResetMapCountdownState();
   ResetRuntimeSessionModifiers();
@@ -135,6 +139,7 @@ void MapController::OnDisable() {
 
 void MapController::OnUpdate() {
   countdown.HandleMapCountdownUpdate();
+  traps.HandleBeastTrapUpdate();
   ambushes.HandleEnemyAmbushStayCheck();
   pan.HandleMapDragInput();
 }
@@ -181,6 +186,7 @@ void MapController::EnterResultResolutionState() {
 void MapController::HideNodePanels() {
   actions.Hide();
   if (IMapSearchLootPanel* panel = IMapSearchLootPanel::Current()) panel->Hide();
+  if (IMapBeastTrapPanel* panel = IMapBeastTrapPanel::Current()) panel->Hide();
 }
 
 void MapController::HandleMapTimeExpired() {

@@ -29,6 +29,7 @@ class MapController : public Component {
   std::vector<const MapProfile*> mapProfiles;
   const MapDefinitionSO* fallbackMapDefinition = nullptr;
   const MapActionRuleSO* fallbackActionRule = nullptr;
+  const MapBeastTrapTableSO* fallbackBeastTrapTable = nullptr;
 
   // Opening. False when the map can't be built; an id without a definition leaves the current run untouched.
   bool OpenMap(const std::string& mapId);
@@ -203,5 +204,6 @@ class MapController : public Component {
   MapView view{run, fog, [this](std::string_view nodeId) { return IsQuestBossNode(nodeId); }};
   MapPan pan{run, settings};
   MapWalk walk{*this};
+  MapBeastTraps traps{*this};
   MapNodeActions actions{*this};
 };

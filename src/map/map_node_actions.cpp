@@ -56,10 +56,12 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
 
   MapEvents::AppendRandomEventAction(run, nodeId, actions);
   MapQuests::AppendQuestAction(run, nodeId, actions);
+  MapBeastTraps::AppendRuntimeBeastTrapAction(run, nodeId, actions);
   if (const MapNodeData* node = run.graph.Find(nodeId))
     for (const MapNodeActionConfig& action : node->actions)
-      if (action.actionType != MapNodeActionType::BeastTrap)
-        actions.push_back(action);  // no traps to set yet
+      actions.push_back(action.actionType == MapNodeActionType::BeastTrap
+                            ? MapBeastTraps::BuildBeastTrapActionConfig(run, nodeId, action)
+                            : action);
   if (run.graph.IsEvacNode(nodeId))
     actions.push_back(MapNodeActionConfig::Create(MapNodeActionType::Evacuate, "Evacuate", ""));
   return actions;
@@ -71,6 +73,9 @@ void MapNodeActions::HandleActionClicked(std::string nodeId, MapNodeActionConfig
   map_.LogVerbose("Action clicked: {} @ {} payload={}", NameOf(action.actionType), nodeId, action.payload);
   if (action.actionType == MapNodeActionType::Search) {
     map_.search.HandleSearchAction(nodeId, action);
+    RefreshNodeActionButtons(nodeId);
+  } else if (action.actionType == MapNodeActionType::BeastTrap) {
+    map_.traps.HandleBeastTrapAction(nodeId, action);
     RefreshNodeActionButtons(nodeId);
   }
   map_.OnNodeActionClicked.Raise(action.actionType, nodeId);

@@ -6,18 +6,21 @@
 #include "map/map_action_rule.h"
 #include "map/map_definition.h"
 #include "map/quests/map_quest_definition.h"
+#include "map/traps/beast_trap_table.h"
 
 // A map that can be opened by id: a layout and an action rule.
 struct MapProfile : Definition {
   std::string mapId = "park";
   std::string displayName;
   const MapDefinitionSO* mapDefinition = nullptr;
-  const MapActionRuleSO* actionRule = nullptr;  // null: the fallback rule
+  const MapActionRuleSO* actionRule = nullptr;          // null: the fallback rule
+  const MapBeastTrapTableSO* beastTrapTable = nullptr;  // null: the fallback table
   const MapQuestDefinitionSO* questDefinition = nullptr;
   QuestDefinitionList questDefinitions;  // further quests
   Color backgroundTint;
 
-  FIELDS(mapId, displayName, mapDefinition, actionRule, questDefinition, questDefinitions, backgroundTint)
+  FIELDS(mapId, displayName, mapDefinition, actionRule, beastTrapTable, questDefinition, questDefinitions,
+         backgroundTint)
 };
 
 // A drop-rate line, shown when the rule has no drop table.

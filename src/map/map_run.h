@@ -8,7 +8,7 @@
 #include "map/map_action_rule.h"
 #include "map/map_graph.h"
 #include "map/quests/map_quest_state.h"
-#include "map/traps/captured_vehicle.h"
+#include "map/traps/map_beast_traps.h"
 
 using NodeIdSet = std::set<std::string, std::less<>>;
 
@@ -33,7 +33,8 @@ struct MapRun {
   // The open map; Reset keeps these.
   std::string mapId;
   const MapDefinitionSO* definition = nullptr;
-  const MapActionRuleSO* rule = nullptr;  // may be null
+  const MapActionRuleSO* rule = nullptr;                      // may be null
+  const MapBeastTrapTableSO* activeBeastTrapTable = nullptr;  // may be null
   double currentMapOpenedTime = 0;
   int currentEndlessFloor = 0;  // 0 on other maps
   std::vector<std::string> endlessNodeOrder;
@@ -65,6 +66,7 @@ struct MapRun {
   QuestPickupList mapQuestSessionPickups;
   int mapQuestSessionPickupSequence = 0;
 
+  MapBeastTrapSession traps;
   std::vector<MapBeastTrapCapturedVehicle> claimedBeastTrapVehicles;
 
   float remainingTimeSeconds = 0;
@@ -77,6 +79,7 @@ struct MapRun {
     *this = MapRun{.mapId = mapId,
                    .definition = definition,
                    .rule = rule,
+                   .activeBeastTrapTable = activeBeastTrapTable,
                    .currentMapOpenedTime = currentMapOpenedTime,
                    .currentEndlessFloor = currentEndlessFloor,
                    .endlessNodeOrder = endlessNodeOrder,

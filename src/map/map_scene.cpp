@@ -10,6 +10,14 @@ namespace {
 constexpr float Unit = 0.01f;  // world units per canvas unit
 const std::vector<Picture> CloudLayers{"scenes/fog-edge", "scenes/fog-core", "scenes/fog-wisp"};
 
+WorldText& AddTrapStatus(SceneObject& node) {
+  SceneObject& plate = node.AddInactiveChild("TrapStatus", Vec2{0, -92} * Unit);
+  plate.SetLocalScale(Unit);
+  plate.Add<Sprite>({.tint = Color::Hex(0x14181b, 0.8f), .order = MapOrder::TrapStatus, .size = {196, 42}});
+  return plate.Add<WorldText>(
+      {.style = {.size = 28, .color = Color::Hex(0xf0e4cd)}, .order = MapOrder::TrapStatus + 1});
+}
+
 MapNodeView& AddNodeView(SceneObject& parent) {
   constexpr Vec2 NodeSize = Vec2{136, 136} * Unit;
   SceneObject& place = parent.AddChild("Node");
@@ -17,6 +25,7 @@ MapNodeView& AddNodeView(SceneObject& parent) {
   place.Add<ClickArea>({.size = NodeSize});
   auto& view = place.Add<MapNodeView>();
   view.iconRenderer = icon;
+  view.beastTrapStatusText = AddTrapStatus(place);
   view.look = {.normalNode = "nodes/node-normal",
                .hiddenNode = "nodes/node-hidden",
                .evacNode = "nodes/node-evac",
@@ -26,6 +35,8 @@ MapNodeView& AddNodeView(SceneObject& parent) {
                .buildingMaterialRoom = "nodes/node-room-material",
                .consumableRoom = "nodes/node-room-consumable",
                .armoryRoom = "nodes/node-room-armory",
+               .groundBeastTrapNode = "nodes/node-trap-ground",
+               .waterBeastTrapNode = "nodes/node-trap-water",
                .lockedColor = Color::Hex(0x9e9e9e),
                .reachableColor = Color::White,
                .cloud = CloudLayers};

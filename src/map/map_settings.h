@@ -30,6 +30,11 @@ struct MapSettings {
 
   EndlessModeSettings endlessMode;
 
+  // Beast traps.
+  float beastTrapMinCaptureSeconds = 60, beastTrapMaxCaptureSeconds = 120;
+  float beastTrapClaimSeconds = 90;
+  float commonTrapNormalVariantChance = 0.9f;
+
   // Bosses.
   DailyBossChallengeSettings dailyBossChallenge;
   const CharacterTraitDefinitionSO* gyy2BossEncounterReviveTrait = nullptr;  // for all of squad Boss1_Gyy2

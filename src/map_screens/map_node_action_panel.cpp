@@ -21,10 +21,6 @@ constexpr std::pair<const char*, const char*> Labels[] = {
     {"Search", "搜索"},   {SearchLootText, "战利品"}, {"Known Enemy", "敌人"}, {"Random Event", "事件"},
     {"Evacuate", "撤离"}, {"Quest", "委托"},          {"Beast Trap", "捕兽点"}};
 
-bool BeginsWith(std::string_view text, std::string_view word) {
-  return EqualsIgnoreCase(text.substr(0, word.size()), word);
-}
-
 }  // namespace
 
 // One action.
@@ -232,7 +228,6 @@ bool MapNodeActionPanel::IsSearchLootAction(const MapNodeActionConfig& action) {
 
 bool MapNodeActionPanel::IsWaterBeastTrapAction(const MapNodeActionConfig& action) {
   if (action.actionType != MapNodeActionType::BeastTrap) return false;
-  const std::string habitat = Trim(action.payload);
-  return BeginsWith(habitat, "water") || BeginsWith(habitat, "sea") ||
-         habitat.find("水") != std::string::npos || habitat.find("海") != std::string::npos;
+  MapBeastTrapHabitat habitat;
+  return TryParseBeastTrapHabitat(action.payload, habitat) && habitat == MapBeastTrapHabitat::Water;
 }

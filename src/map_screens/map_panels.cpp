@@ -2,6 +2,7 @@
 
 #include "map/map_controller.h"
 #include "map_screens/endless_mode_panel.h"
+#include "map_screens/map_beast_trap_panel.h"
 #include "map_screens/map_countdown_panel.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
@@ -22,6 +23,7 @@ void BuildMapPanels(UIManager& panels, MapController& map) {
   auto& description = AddPanel<MapDescPanel>(panels, UILayer::Popup, RectTransform::Centered(1048, 792));
   description.map = map;
   AddPanel<MapEventPanel>(panels, UILayer::Popup);
+  AddPanel<MapBeastTrapPanel>(panels, UILayer::Popup);
   AddPanel<QuestPanel>(panels, UILayer::Popup).mapController = map;
   AddMapCountdownPanel(map.Object());
 }

@@ -19,6 +19,7 @@
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "map_screens/endless_mode_panel.h"
+#include "map_screens/map_beast_trap_panel.h"
 #include "map_screens/map_desc_panel.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
@@ -56,6 +57,7 @@ constexpr ManagedPanel ManagedPanels[] = {
     {&Panel<MapEnemyPreviewPanel>},
     {&Panel<MapNodeSearchLootPanel>},
     {&Panel<MapEventPanel>},
+    {&Panel<MapBeastTrapPanel>},
     {&Panel<QuestPanel>},
     {&Panel<BattleHUDPanel>, int(SceneMode::Battle)},
     {&Panel<BattleResultPanel>},

@@ -55,6 +55,7 @@ constexpr PanelRule PanelTable[] = {
 
     {"CharacterAttributePanel", InCamp | OnMap | InEndless, PanelKind::Screen, "TeamPanel"},
     {"MapEnemyPreviewPanel", OnMap | InEndless, PanelKind::Screen},
+    {"MapBeastTrapPanel", OnMap, PanelKind::Screen},
     {"MapEventPanel", OnMap, PanelKind::Screen},
     {"MapNodeSearchLootPanel", OnMap | InEndless, PanelKind::Screen},
 

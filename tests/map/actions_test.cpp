@@ -33,6 +33,7 @@ TEST(MapNodeActions, ListsGeneratedAndConfiguredActions) {
             "Search Search Loot encounterLoot:e2\n"
             "KnownEnemy 已知敌人 e3\n"
             "Search 翻暗处 stash\n"
+            "BeastTrap 捕兽点 water\n"
             "Evacuate Evacuate ");
   EXPECT_EQ(Listed(MapNodeActions::BuildRuntimeActionList(run, "c")), "Search Search ");
 

@@ -5,6 +5,7 @@
 
 bool MapController::OpenEndlessFloor(int floor, bool notifyMapChanged) {
   if (!endless.TrySelectFloor(std::max(floor, 1), fallbackActionRule)) return false;
+  run.activeBeastTrapTable = nullptr;
   quests.SetActiveQuestDefinitions(nullptr);
   StartRun(Color::White);
   if (!run.isBuilt || run.encounterById.size() != run.endlessNodeOrder.size()) {

@@ -1,7 +1,11 @@
 #include "map/view/map_node_view.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <utility>
 
+#include "engine/core/text.h"
 #include "map/view/map_order.h"
 
 void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
@@ -27,6 +31,28 @@ void MapNodeView::RefreshIcon() {
   if (iconRenderer && icon) iconRenderer->SetPicture(icon);
 }
 
+void MapNodeView::SetBeastTrapPoint(std::optional<MapBeastTrapHabitat> habitat) {
+  beastTrapHabitat_ = habitat;
+  RefreshIcon();
+}
+
+void MapNodeView::SetBeastTrapStatus(std::string value) {
+  beastTrapStatusValue_ = std::move(value);
+  RefreshBeastTrapStatus();
+}
+
+void MapNodeView::RefreshBeastTrapStatus() {
+  if (!beastTrapStatusText) return;
+  beastTrapStatusText->SetText(beastTrapStatusValue_);
+  beastTrapStatusText->Object().SetActive(showBeastTrapStatusByVisibility_ &&
+                                          !IsBlank(beastTrapStatusValue_));
+}
+
+std::string MapNodeView::FormatClock(int totalSeconds) {
+  const int seconds = std::max(0, totalSeconds);
+  return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
+}
+
 void MapNodeView::AddCloud(Vec2 offset) {
   SceneObject& cloud = Object().AddChild("Cloud", offset);
   int order = MapOrder::Clouds;
@@ -39,6 +65,11 @@ const Picture& MapNodeView::ChooseIcon() const {
   if (hasPendingQuest_ && look.questNode) return look.questNode;
   if (hasPendingEvent_ && look.eventNode) return look.eventNode;
   if (isQuestBossNode_) return look.normalNode;
+  if (beastTrapHabitat_) {
+    const Picture& icon =
+        beastTrapHabitat_ == MapBeastTrapHabitat::Water ? look.waterBeastTrapNode : look.groundBeastTrapNode;
+    if (icon) return icon;
+  }
   if (nodeType_ == MapNodeType::Hidden) return look.hiddenNode;
   if (nodeType_ == MapNodeType::Evac) return orNormal(look.evacNode);
   if (nodeType_ == MapNodeType::Boss) return look.normalNode;
@@ -78,8 +109,9 @@ const Color& MapNodeView::ColorOf(MapNodeVisualState state) const {
 
 void MapNodeView::SetVisualState(MapNodeVisualState state, bool isExplored, float transitionDuration,
                                  bool instant) {
-  if (auto* area = Find<ClickArea>())
-    area->SetEnabled(isExplored && state != MapNodeVisualState::HiddenUndiscovered);
+  showBeastTrapStatusByVisibility_ = isExplored && state != MapNodeVisualState::HiddenUndiscovered;
+  RefreshBeastTrapStatus();
+  if (auto* area = Find<ClickArea>()) area->SetEnabled(showBeastTrapStatusByVisibility_);
   tint_.To(*this, isExplored ? ColorOf(state) : look.unrevealedFogColor, transitionDuration, instant,
            [this](Color tint) {
              if (iconRenderer) iconRenderer->SetTint(tint);

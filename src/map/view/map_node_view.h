@@ -1,11 +1,14 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/draw/sprite.h"
+#include "engine/draw/world_text.h"
 #include "engine/ui/pointer.h"
 #include "map/map_definition.h"
+#include "map/traps/beast_trap_table.h"
 #include "map/view/color_fade.h"
 
 // Shows one node: its icon, tinted by its state, and fog clouds until it is revealed. Reports taps.
@@ -15,6 +18,7 @@ class MapNodeView : public Component {
   struct Look {
     Picture normalNode, hiddenNode, evacNode, questNode, eventNode;
     Picture oreRoom, buildingMaterialRoom, consumableRoom, armoryRoom;
+    Picture groundBeastTrapNode, waterBeastTrapNode;
     Color lockedColor{0.45f, 0.45f, 0.45f, 1}, reachableColor{0.45f, 0.45f, 0.45f, 1};
     Color currentColor{0.4f, 0.9f, 1, 1}, visitedColor{0.4f, 0.9f, 1, 1}, clearedColor{0.4f, 0.9f, 1, 1};
     Color hiddenUndiscoveredColor{0.25f, 0.25f, 0.25f, 0.65f};
@@ -23,7 +27,8 @@ class MapNodeView : public Component {
     std::vector<Picture> cloud;                         // cloud layers, bottom first
   };
   Look look;
-  Ref<Sprite> iconRenderer;  // unset: the first Sprite in its tree
+  Ref<Sprite> iconRenderer;            // unset: the first Sprite in its tree
+  Ref<WorldText> beastTrapStatusText;  // optional; its object is shown only with a status
 
   static constexpr Vec2 CloudSize{9, 6};
   void AddCloud(Vec2 offset);  // covers the background until the node is revealed
@@ -36,6 +41,18 @@ class MapNodeView : public Component {
   void SetQuestBossNode(bool value) { SetMark(isQuestBossNode_, value); }
   void SetVisualState(MapNodeVisualState state, bool isExplored, float transitionDuration, bool instant);
 
+  // A trap point, and the status line of its trap. The line shows only on an explored node.
+  void SetBeastTrapPoint(std::optional<MapBeastTrapHabitat> habitat);
+  void SetBeastTrapWaitingTime(int totalSeconds) {
+    SetBeastTrapStatus("已部署 " + FormatClock(totalSeconds));
+  }
+  void SetBeastTrapClaimTime(int remainingSeconds) {
+    SetBeastTrapStatus("回收 " + FormatClock(remainingSeconds));
+  }
+  void ClearBeastTrapStatus() { SetBeastTrapStatus(""); }
+  void SetBeastTrapStatus(std::string value);
+  static std::string FormatClock(int totalSeconds);  // "02:05"
+
   const std::string& NodeId() const { return nodeId_; }
   MapNodeType NodeType() const { return nodeType_; }
   MapSearchRoomType RoomType() const { return roomType_; }
@@ -43,6 +60,7 @@ class MapNodeView : public Component {
  private:
   void SetMark(bool& mark, bool value);
   void RefreshIcon();
+  void RefreshBeastTrapStatus();
   const Picture& ChooseIcon() const;  // empty: keep the template's icon
   const Color& ColorOf(MapNodeVisualState state) const;
 
@@ -50,6 +68,9 @@ class MapNodeView : public Component {
   MapNodeType nodeType_ = MapNodeType::Normal;
   MapSearchRoomType roomType_ = MapSearchRoomType::None;
   bool hasPendingEvent_ = false, hasPendingQuest_ = false, isQuestBossNode_ = false;
+  std::optional<MapBeastTrapHabitat> beastTrapHabitat_;
+  std::string beastTrapStatusValue_;
+  bool showBeastTrapStatusByVisibility_ = true;
   std::function<void(const std::string&)> clickHandler_;
   Subscription clicked_;
   std::vector<Ref<Sprite>> clouds_;

@@ -35,6 +35,7 @@ void MapView::BuildMapViews(std::function<void(const std::string& nodeId)> onNod
     MapNodeView& view = nodeViewTemplate(*nodeRoot);
     view.Setup(*node, run_.graph.GetRuntimeNodeType(node->nodeId),
                MapSearch::GetRuntimeSearchRoomType(run_, node->nodeId), onNodeClicked);
+    view.SetBeastTrapPoint(MapBeastTraps::TryResolveNodeBeastTrapHabitat(run_, *node));
     viewById_[node->nodeId] = view;
   }
   for (const MapGraph::Edge& edge : run_.graph.Edges()) BuildEdgeLine(edge);
