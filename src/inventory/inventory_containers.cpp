@@ -23,6 +23,7 @@ GridList InventoryContainers::EnumerateAllGrids() const {
   GridList grids = EnumerateWarehouseGrids();
   grids.push_back(bag);
   grids.push_back(portableMedicalBag);
+  grids.push_back(stoneSlot);
   return grids;
 }
 

@@ -8,7 +8,7 @@ inline constexpr std::array WarehouseTypes = {
     ItemType::Consumable, ItemType::Equipment,     ItemType::Material, ItemType::BuildingMaterial,
     ItemType::QuestItem,  ItemType::Miscellaneous, ItemType::Reagent,  ItemType::Charm};
 
-// The player's grids: both bags and the warehouse pages of each type.
+// The player's grids: both bags, the stone slot and the warehouse pages of each type.
 class InventoryContainers {
  public:
   InventoryContainers() = default;
@@ -17,14 +17,15 @@ class InventoryContainers {
 
   GridPtr bag = std::make_shared<InventoryGridData>(4, 4);
   GridPtr portableMedicalBag = std::make_shared<InventoryGridData>(4, 1, ItemType::Consumable);
-  Vec2Int pageSize{8, 6};  // of new pages
+  GridPtr stoneSlot = std::make_shared<InventoryGridData>(1, 1);  // the forge's; empty while that is closed
+  Vec2Int pageSize{8, 6};                                         // of new pages
 
   GridList& Pages(ItemType type) { return pages_[size_t(type)]; }
   const GridList& Pages(ItemType type) const { return pages_[size_t(type)]; }
   bool TryGetWarehouseGridType(const InventoryGridData* grid, ItemType& type) const;
 
   GridList EnumerateWarehouseGrids() const;
-  GridList EnumerateAllGrids() const;  // the warehouse, the bag, the medical bag
+  GridList EnumerateAllGrids() const;  // the warehouse, the bag, the medical bag, the stone slot
   // The pages that count as an item's crafting stock: building materials and reagents use their own, all
   // other types the material pages.
   const GridList& EnumerateWarehouseGridsForItem(const ItemData& item) const;

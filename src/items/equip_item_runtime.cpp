@@ -25,6 +25,13 @@ bool RemoveLast(std::vector<T>& list, Matches matches) {
   return true;
 }
 
+template <class T>
+T RemoveEntryAt(std::vector<T>& list, size_t index) {
+  T removed = std::move(list.at(index));
+  list.erase(list.begin() + std::ptrdiff_t(index));
+  return removed;
+}
+
 std::set<StatType> StatsOf(const std::vector<AffixRuntime>& affixes) {
   std::set<StatType> stats;
   for (const AffixRuntime& affix : affixes)
@@ -146,6 +153,11 @@ bool EquipItemRuntime::TryRemoveAffix(StatType targetStat) {
 bool EquipItemRuntime::TryRemoveTraitAffix(std::string_view affixId) {
   return !IsBlank(affixId) &&
          RemoveLast(traitAffixes_, [&](const TraitAffixRuntime& affix) { return affix.affixId == affixId; });
+}
+
+AffixRuntime EquipItemRuntime::RemoveAffixAt(size_t index) { return RemoveEntryAt(affixes_, index); }
+TraitAffixRuntime EquipItemRuntime::RemoveTraitAffixAt(size_t index) {
+  return RemoveEntryAt(traitAffixes_, index);
 }
 
 void EquipItemRuntime::ClearAffixes() {

@@ -69,6 +69,9 @@ class EquipItemRuntime : public ItemRuntime {
   bool TryRemoveAffix(std::string_view affixId);  // the last one of that id
   bool TryRemoveAffix(StatType targetStat);
   bool TryRemoveTraitAffix(std::string_view affixId);
+  // By position, since ids can repeat. They return the removed entry; the index must exist.
+  AffixRuntime RemoveAffixAt(size_t index);
+  TraitAffixRuntime RemoveTraitAffixAt(size_t index);
   void ClearAffixes();
   // Copies affixes from another piece, an offer or a save, including repeated stats.
   void ApplyCopiedAffixes(const std::vector<AffixRuntime>& affixes,

@@ -11,6 +11,7 @@
 #include "screens/character/character_attribute_panel.h"
 #include "screens/crafting/reagent_crafting_panel.h"
 #include "screens/crafting/tool_crafting_panel.h"
+#include "screens/forge/equip_upgrade_panel.h"
 #include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
@@ -35,6 +36,7 @@ void BuildBasePanels(UIManager& panels) {
   AddPanel<BlackMarketPanel>(panels, UILayer::Base);
   AddPanel<RewardedAdDailyRewardPanel>(panels, UILayer::Popup);
   team.characterAttributePanel = AddPanel<CharacterAttributePanel>(panels, UILayer::Base);
+  AddPanel<EquipUpgradePanel>(panels, UILayer::Base);
   AddPanel<VehicleInventoryPanel>(panels, UILayer::Base);
   AddPanel<ReagentCraftingPanel>(panels, UILayer::Base);
   AddPanel<ToolCraftingPanel>(panels, UILayer::Base);

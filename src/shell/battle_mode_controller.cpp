@@ -30,6 +30,7 @@
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
 #include "screens/character/character_attribute_panel.h"
+#include "screens/forge/equip_upgrade_panel.h"
 #include "shell/main_menu_panel.h"
 #include "shell/resource_panel.h"
 
@@ -50,6 +51,7 @@ struct ManagedPanel {
 constexpr ManagedPanel ManagedPanels[] = {
     {&Panel<MainMenuPanel>, int(SceneMode::MainMenu)},
     {&Panel<ResourcePanel>, int(SceneMode::MainMenu)},
+    {&Panel<EquipUpgradePanel>},
     {&Panel<CharacterAttributePanel>},
     {&Panel<MapsPanel>},
     {&Panel<EndlessModePanel>, int(SceneMode::Endless)},

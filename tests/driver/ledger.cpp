@@ -64,6 +64,14 @@ constexpr Trade Trades[] = {
     {"CharacterAttributePanel", Flow::Down, Flow::Same},
     // Medicine and reagents used on a character.
     {"CharacterAttributePanel", Flow::Same, Flow::Down},
+    // Forging with one stone or ore, clearing an affix, and the stones for an ad.
+    {"EquipUpgradePanel", Flow::Down, Flow::Down,
+     [](const Change& c) {
+       const bool oneUnit = c.items.size() == 1 && c.items.begin()->second == -1;
+       return oneUnit ? c.gold == (c.items.contains("Ore_001") ? 0 : -100) : c.items.empty() && c.gold == -50;
+     }},
+    {"EquipUpgradePanel", Flow::Same, Flow::Up,
+     [](const Change& c) { return c.items.size() == 1 && c.items.begin()->first.starts_with("St_"); }},
     // Medicine used in a battle.
     {"BattleHUDPanel", Flow::Same, Flow::Down},
     // The bag lost in a defeat or a timeout.

@@ -54,6 +54,8 @@ constexpr PanelRule PanelTable[] = {
     {"WidgetGallery", InCamp, PanelKind::Screen},
 
     {"CharacterAttributePanel", InCamp | OnMap | InEndless, PanelKind::Screen, "TeamPanel"},
+    {"EquipUpgradePanel", InCamp | OnMap | InEndless, PanelKind::Screen,
+     "CharacterAttributePanel TeamPanel InventoryPanel MapNodeSearchLootPanel"},
     {"MapEnemyPreviewPanel", OnMap | InEndless, PanelKind::Screen},
     {"MapBeastTrapPanel", OnMap, PanelKind::Screen},
     {"MapEventPanel", OnMap, PanelKind::Screen},

@@ -86,7 +86,8 @@ class RestlessPlayer {
   }
 
   void DropSomewhere(const ItemPtr& item) {
-    const GridList grids = inventory_.containers.EnumerateAllGrids();
+    GridList grids = inventory_.containers.EnumerateAllGrids();
+    std::erase(grids, inventory_.containers.stoneSlot);  // a load moves its stack to the warehouse
     InventoryGridData* target = grids[size_t(Draw(int(grids.size())))].get();
     if (item && Draw(2)) target = item->Grid();
     const auto plan = PlanDrop({item, target, Draw(9) - 1, Draw(7) - 1, Draw(2) == 1},

@@ -51,6 +51,16 @@ InventoryPageSaveData CapturePage(const InventoryGridData& grid) {
   return page;
 }
 
+// The forge's stones are saved on the last material page without a cell; a load gives them a free one.
+void CaptureStoneSlot(const InventoryGridData& slot, Pages& materialPages) {
+  InventoryPageSaveData page = CapturePage(slot);
+  for (InventoryItemSaveData& stones : page.items) {
+    stones.x = stones.y = -1;
+    if (materialPages.empty()) materialPages.emplace_back();
+    materialPages.back().items.push_back(std::move(stones));
+  }
+}
+
 ItemPtr BuildInventoryItemRuntime(const InventoryItemSaveData& saved, const SaveRestorer& restorer) {
   if (IsBlank(saved.itemId)) return nullptr;
   const ItemData* definition = restorer.FindItem(saved.itemId);
@@ -122,6 +132,7 @@ void CaptureInventory(GameSaveData& data) {
     (saved.*pages).clear();
     for (const GridPtr& page : inventory.GetInventoryList(type)) (saved.*pages).push_back(CapturePage(*page));
   }
+  CaptureStoneSlot(*inventory.containers.stoneSlot, saved.materialPages);
 }
 
 void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {

@@ -22,6 +22,7 @@
 #include "screens/character/sheet_inventory.h"
 #include "screens/character/skill_tab.h"
 #include "screens/character/vehicle_slot.h"
+#include "screens/forge/equip_upgrade_panel.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/item_transfer.h"
 
@@ -237,7 +238,10 @@ bool CharacterAttributePanel::TryQuickEquipFromStorageGrid(ItemGrid& sourceGrid,
   EquipSlot* slot = piece ? GetEquipSlotBySubType(piece->Data()->itemSubType) : nullptr;
   if (!slot) return false;
   std::string reason;
-  if (CanEquip(piece.get(), reason) && ItemTransfer(sourceGrid, *slot, piece).TryCommit()) return true;
+  if (CanEquip(piece.get(), reason) && ItemTransfer(sourceGrid, *slot, piece).TryCommit()) {
+    if (EquipUpgradePanel* forge = EquipUpgradePanel::ActivePanel()) forge->Close();
+    return true;
+  }
   TryNotifyEquipBlocked(reason.empty() ? "原位置放不下换下的装备，请拖到装备栏。" : reason);
   return false;
 }
