@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "basics/refusal.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
@@ -48,10 +49,7 @@ bool AccountChangedFrom(const std::string& savePath) {
 
 bool TryAdoptDownloadedSave(std::string_view bytes, std::string& error) {
   SaveManager& saves = SaveManager::Require();
-  if (!saves.IsSaveOfCurrentAccount(bytes)) {
-    error = "云端存档已损坏或不属于当前账号。";
-    return false;
-  }
+  if (!saves.IsSaveOfCurrentAccount(bytes)) return Refuse(error, "云端存档已损坏或不属于当前账号。");
   std::string previous;
   const bool hadSave = saves.TryReadCurrentSaveBytes(previous, error);
   if (!saves.TryOverwriteCurrentSave(bytes, error)) return false;
@@ -62,8 +60,7 @@ bool TryAdoptDownloadedSave(std::string_view bytes, std::string& error) {
     Files::Delete(saves.GetCurrentSavePath(), error);
   else if (saves.TryOverwriteCurrentSave(previous, error))
     saves.LoadCurrent();
-  error = "云存档已写入本地，但本地读取失败。";
-  return false;
+  return Refuse(error, "云存档已写入本地，但本地读取失败。");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "persistence/ads/reward_items.h"
 
+#include "basics/refusal.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
@@ -18,25 +19,20 @@ std::vector<const ItemData*> FindCollectibles() {
 
 }  // namespace
 
-bool RefuseReward(std::string& reason, std::string text) {
-  reason = std::move(text);
-  return false;
-}
-
 bool TryStoreRewardItems(const ItemData& item, int count, std::string& reason) {
   InventoryManager& inventory = InventoryManager::Require();
   for (int i = 0; i < count; ++i) {
     const ItemPtr reward = inventory.catalogue.CreateRuntimeForDrop(&item);
     if (!inventory.TryStoreInWarehouse(reward) && !inventory.TryStoreInBag(reward))
-      return RefuseReward(reason, "背包和仓库空间不足");
+      return Refuse(reason, "背包和仓库空间不足");
   }
   return true;
 }
 
 bool CanGrantRandomUncollectedCollectibleReward(std::string& reason) {
-  if (!InventoryManager::HasInstance()) return RefuseReward(reason, "奖励系统未初始化");
-  if (!ICollectionBonuses::Current()) return RefuseReward(reason, "收藏系统未初始化");
-  if (FindCollectibles().empty()) return RefuseReward(reason, "已没有可奖励的收藏品");
+  if (!InventoryManager::HasInstance()) return Refuse(reason, "奖励系统未初始化");
+  if (!ICollectionBonuses::Current()) return Refuse(reason, "收藏系统未初始化");
+  if (FindCollectibles().empty()) return Refuse(reason, "已没有可奖励的收藏品");
   return true;
 }
 

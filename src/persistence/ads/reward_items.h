@@ -10,6 +10,3 @@ bool TryStoreRewardItems(const ItemData& item, int count, std::string& reason);
 // One random collectible: among those not collected yet, or among all once the collection is complete.
 bool CanGrantRandomUncollectedCollectibleReward(std::string& reason);
 bool TryGrantRandomUncollectedCollectibleReward(std::string& summary, std::string& reason);
-
-// Sets the reason and returns false.
-bool RefuseReward(std::string& reason, std::string text);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
@@ -73,9 +74,9 @@ bool RewardedAdCounters::IsRewardedAdDailyRewardClaimed(int requiredAds) const {
 
 bool RewardedAdCounters::CanClaimRewardedAdDailyReward(int requiredAds, std::string& reason) const {
   reason.clear();
-  if (GetRewardedAdDailyRewardMask(requiredAds) == 0) return RefuseReward(reason, "无效的广告奖励档位");
-  if (RewardedAdTodayCount() < requiredAds) return RefuseReward(reason, "今日广告次数不足");
-  if (IsRewardedAdDailyRewardClaimed(requiredAds)) return RefuseReward(reason, "该档广告奖励今日已领取");
+  if (GetRewardedAdDailyRewardMask(requiredAds) == 0) return Refuse(reason, "无效的广告奖励档位");
+  if (RewardedAdTodayCount() < requiredAds) return Refuse(reason, "今日广告次数不足");
+  if (IsRewardedAdDailyRewardClaimed(requiredAds)) return Refuse(reason, "该档广告奖励今日已领取");
   return requiredAds != RewardedAdDailyRewardThresholdCollectible ||
          CanGrantRandomUncollectedCollectibleReward(reason);
 }
@@ -126,12 +127,12 @@ bool RewardedAdCounters::IsRewardedAdDailyItemRewardClaimed(int rewardSlot) cons
 
 bool RewardedAdCounters::CanClaimRewardedAdDailyItemReward(int rewardSlot, std::string& reason) const {
   reason.clear();
-  if (!IsDailyItemSlot(rewardSlot)) return RefuseReward(reason, "无效的每日广告物品奖励");
-  if (IsRewardedAdDailyItemRewardClaimed(rewardSlot)) return RefuseReward(reason, "该每日广告奖励今日已领取");
+  if (!IsDailyItemSlot(rewardSlot)) return Refuse(reason, "无效的每日广告物品奖励");
+  if (IsRewardedAdDailyItemRewardClaimed(rewardSlot)) return Refuse(reason, "该每日广告奖励今日已领取");
   const InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory) return RefuseReward(reason, "奖励系统未初始化");
+  if (!inventory) return Refuse(reason, "奖励系统未初始化");
   const std::string itemId = GetRewardedAdDailyItemRewardItemId(rewardSlot);
-  return inventory->FindItemById(itemId) || RefuseReward(reason, "奖励物品未配置: " + itemId);
+  return inventory->FindItemById(itemId) || Refuse(reason, "奖励物品未配置: " + itemId);
 }
 
 bool RewardedAdCounters::TryClaimRewardedAdDailyItemReward(int rewardSlot, std::string& summary,

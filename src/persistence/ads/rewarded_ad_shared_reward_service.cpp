@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "basics/tutorial_guide.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "engine/core/clock.h"
@@ -19,9 +20,9 @@ constexpr const char* MissingRewardText = "广告奖励未配置";
 constexpr const char* GrantFailedText = "广告奖励发放失败";
 
 bool TryGrantItems(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
-  if (!InventoryManager::HasInstance()) return RefuseReward(reason, "背包系统未初始化");
+  if (!InventoryManager::HasInstance()) return Refuse(reason, "背包系统未初始化");
   RewardedAdItemRewards entries = reward.BuildConfiguredItemRewards();
-  if (entries.empty()) return RefuseReward(reason, "广告奖励物品未配置");
+  if (entries.empty()) return Refuse(reason, "广告奖励物品未配置");
   if (reward.IsRandomItemChoice()) entries = {Random::Pick(entries)};
   if (reward.itemGrantMode == RewardedAdItemGrantMode::FixedSingle) entries.resize(1);
   for (const RewardedAdItemRewardEntry& entry : entries)
@@ -32,20 +33,19 @@ bool TryGrantItems(const RewardedAdRewardDefinition& reward, std::string& summar
 
 bool TryGrantTools(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
   ToolResourceManager* tools = ToolResourceManager::ResolveInstance();
-  if (!tools) return RefuseReward(reason, "工具系统未初始化");
-  if (!reward.toolDefinition || reward.toolCount <= 0) return RefuseReward(reason, "广告奖励工具未配置");
-  if (!tools->AddQuantity(reward.toolDefinition, reward.toolCount))
-    return RefuseReward(reason, GrantFailedText);
+  if (!tools) return Refuse(reason, "工具系统未初始化");
+  if (!reward.toolDefinition || reward.toolCount <= 0) return Refuse(reason, "广告奖励工具未配置");
+  if (!tools->AddQuantity(reward.toolDefinition, reward.toolCount)) return Refuse(reason, GrantFailedText);
   summary = "获得 " + reward.DescribeTools();
   return true;
 }
 
 bool TryGrantCurrency(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
   ResourceService* wallet = ResourceService::Instance();
-  if (!wallet) return RefuseReward(reason, "资源系统未初始化");
-  if (reward.resourceAmount <= 0) return RefuseReward(reason, "广告奖励数量无效");
+  if (!wallet) return Refuse(reason, "资源系统未初始化");
+  if (reward.resourceAmount <= 0) return Refuse(reason, "广告奖励数量无效");
   if (!wallet->Add(reward.resourceType, reward.resourceAmount, "RewardedAdSharedReward:" + reward.RewardId()))
-    return RefuseReward(reason, GrantFailedText);
+    return Refuse(reason, GrantFailedText);
   summary = "获得 " + Replace(reward.DescriptionText(), "奖励 ", "");
   return true;
 }
@@ -71,16 +71,16 @@ bool RewardedAdSharedRewardService::CanClaimReward(const RewardedAdRewardDefinit
                                                    std::string& reason, AdRewardResult& blockedResult) const {
   reason.clear();
   blockedResult = AdRewardResult::NotAvailable;
-  if (ITutorialGuide::IsPresenting()) return RefuseReward(reason, "新手教程期间暂不开放");
-  if (!definition) return RefuseReward(reason, MissingRewardText);
+  if (ITutorialGuide::IsPresenting()) return Refuse(reason, "新手教程期间暂不开放");
+  if (!definition) return Refuse(reason, MissingRewardText);
   if (const int cooldown = GetRemainingCooldownSeconds(); IsClaimInProgress() || cooldown > 0) {
     blockedResult = AdRewardResult::NotReady;
-    return RefuseReward(reason, IsClaimInProgress() ? "广告奖励领取中，请稍候"
-                                                    : fmt::format("广告奖励冷却中: {}s", cooldown));
+    return Refuse(reason, IsClaimInProgress() ? "广告奖励领取中，请稍候"
+                                              : fmt::format("广告奖励冷却中: {}s", cooldown));
   }
   const IRewardedAds* ads = IRewardedAds::Current();
   if (ads && ads->ShouldShowRewardedAdButton(BuildAdOffer(definition))) return true;
-  return RefuseReward(reason, GetRewardedAdResultMessage(AdRewardResult::NotAvailable));
+  return Refuse(reason, GetRewardedAdResultMessage(AdRewardResult::NotAvailable));
 }
 
 void RewardedAdSharedRewardService::ClaimReward(const RewardedAdRewardDefinition* definition,
@@ -117,7 +117,7 @@ bool RewardedAdSharedRewardService::TryGrantReward(const RewardedAdRewardDefinit
                                                    std::string& summary, std::string& reason) {
   summary.clear();
   reason.clear();
-  if (!definition) return RefuseReward(reason, MissingRewardText);
+  if (!definition) return Refuse(reason, MissingRewardText);
   if (definition->rewardType == RewardedAdRewardContentType::Item)
     return TryGrantItems(*definition, summary, reason);
   if (definition->rewardType == RewardedAdRewardContentType::Tool)
