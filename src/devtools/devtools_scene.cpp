@@ -7,6 +7,7 @@
 #include "engine/core/app.h"
 #include "engine/ui/canvas.h"
 #include "kit/ui_manager.h"
+#include "map/events/map_event_definition.h"
 
 namespace {
 
@@ -20,8 +21,8 @@ DebugCharacters::TemplateList TestEnemies() {
 
 // Adds a dormant panel and the button that toggles it. The first tap builds and binds its controls.
 template <class Panel>
-void AddDeveloperPanel(UIManager& panels, const kit::Place& place, SceneObject& launchers, float x,
-                       const char* text, void (Panel::*ensureUi)()) {
+Panel& AddDeveloperPanel(UIManager& panels, const kit::Place& place, SceneObject& launchers, float x,
+                         const char* text, void (Panel::*ensureUi)()) {
   const std::string name = Log::NameOf(typeid(Panel));
   Panel& panel = AddRect(*panels.GetLayerRoot(UILayer::Popup), name, place).template Add<Panel>();
   panel.sourceEnemySOList = TestEnemies();
@@ -33,6 +34,7 @@ void AddDeveloperPanel(UIManager& panels, const kit::Place& place, SceneObject& 
                    (panel.Get()->*ensureUi)();
                    panel->BindControls();
                  });
+  return panel;
 }
 
 }  // namespace
@@ -45,6 +47,7 @@ void BuildDevTools(SceneObject& root, UIManager& panels, SceneObject& camp) {
   launchers.Add<CanvasGroup>({.alpha = 0.75f});
   AddDeveloperPanel(panels, RectTransform::At(0, 0, 1080, 584), launchers, 784, "沙盒",
                     &BattleDebugPanel::EnsureUi);
-  AddDeveloperPanel(panels, RectTransform::Fill(), launchers, 876, "作弊",
-                    &DebugPanel::EnsureCharacterStatTableUI);
+  DebugPanel& cheats = AddDeveloperPanel(panels, RectTransform::Fill(), launchers, 876, "作弊",
+                                         &DebugPanel::EnsureCharacterStatTableUI);
+  cheats.mapEventDebugSequence = Definitions::All<MapEventDefinitionSO>();
 }

@@ -8,6 +8,8 @@
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
+#include "map/events/map_event_definition.h"
+#include "shell/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {
@@ -140,6 +142,27 @@ TEST_F(DeveloperPanels, VehicleCommandsRefuseMissingVariantsAndCountAFullGarage)
   EXPECT_TRUE(See("该载具没有变体: radiation"));
   EXPECT_TRUE(See("已生成载具变体1个，跳过2个。"));
   garage.SetVehicleDatabase(real);
+}
+
+TEST_F(DeveloperPanels, MapEventsAreInjectedInTurnOpenedAndCleared) {
+  const auto events = cheats.mapEventDebugSequence;
+  cheats.mapEventDebugSequence = {events[0], nullptr, events[1], events[0]};
+  Tap("#DebugPanelButton");
+  Tap("重建测试玩家");
+  BattleModeController::Require().EnterMap("park");
+  Hold(1);
+  for (size_t index : {0, 1, 0}) {
+    Tap("下一事件");
+    EXPECT_TRUE(See(" -> " + events[index]->Title()));
+  }
+  Tap("清除事件");
+  EXPECT_TRUE(See("已清除当前节点事件。"));
+  Tap("打开事件");
+  EXPECT_TRUE(See("当前节点没有可打开事件。"));
+  Tap("下一事件");
+  Tap("打开事件");
+  WaitFor("#MapEventPanel");
+  EXPECT_TRUE(See("已打开当前节点事件。"));
 }
 
 TEST_F(DeveloperPanels, EnemyQueriesAreExactOrByPrefix) {

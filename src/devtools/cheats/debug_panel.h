@@ -6,6 +6,8 @@
 #include "devtools/debug_widgets.h"
 
 class CharacterBase;
+struct MapEventDefinitionSO;
+struct MapEventPoolSO;
 
 // The cheat panel: commands that change the game's state for testing, and stat reports. Dormant until the
 // scene calls EnsureCharacterStatTableUI, BindControls and SetVisible.
@@ -14,6 +16,8 @@ class DebugPanel : public Component {
   // Set by the scene.
   Ref<CharacterBase> targetCharacter;  // empty: the sheet's character, else any unit on the field
   DebugCharacters::TemplateList sourceEnemySOList;
+  std::vector<const MapEventDefinitionSO*> mapEventDebugSequence;  // injected in turn
+  const MapEventPoolSO* mapEventDebugPool = nullptr;               // used when the sequence is empty
   int addAllItemsExtraWarehousePages = 5;
   int debugEnemyCount = 3;  // random enemies, when sourceEnemySOList is empty
   bool uniqueRandomEnemy = true;
@@ -56,6 +60,10 @@ class DebugPanel : public Component {
   // Maps.
   void OnClickCompleteAllMapQuests() {}
   void OnClickSetDailyBossChallengeLevel21();
+  void RefreshMapEventDebugStatus();
+  void OnClickInjectNextMapEvent();  // into the current node
+  void OnClickOpenCurrentMapEvent();
+  void OnClickClearCurrentMapEvent();
   void OnClickEndlessNextFloor() { AdvanceEndlessFloors(1); }
   void OnClickEndlessNextFiveFloors() { AdvanceEndlessFloors(5); }
 
@@ -67,6 +75,8 @@ class DebugPanel : public Component {
   void Refresh();  // the level input and the character sheet
   void SaveAndRefresh();
   void AddDebugVehicle(const std::string& variantId);
+  std::vector<const MapEventDefinitionSO*> ResolveMapEventDebugSequence() const;
+  void RefuseMapEvent(const std::string& status, const std::string& warning);
   static void AdvanceEndlessFloors(int floorCount);
   void ShowProblem(const std::string& text);  // in the output and the log
 
@@ -74,6 +84,7 @@ class DebugPanel : public Component {
       vehicleIdInput_;
   Ref<DebugWidgets::Output> characterStatsTableText_;
   Ref<Label> mapEventDebugStatusText_;
+  size_t mapEventDebugIndex_ = 0;
 };
 
 inline constexpr const char* DebugPanelLog = "DebugPanel";

@@ -43,6 +43,9 @@ constexpr struct {
     {5, 1, "AddOssificationVehicleButton_Auto", "骨化", &Cheats::OnClickAddOssificationVehicle},
     {5, 2, "AddWeatheringVehicleButton_Auto", "风化", &Cheats::OnClickAddWeatheringVehicle},
     {5, 3, "AddAllVehicleVariantsButton_Auto", "全部载具", &Cheats::OnClickAddAllVehicleVariants},
+    {6, 0, "MapEventNextButton_Auto", "下一事件", &Cheats::OnClickInjectNextMapEvent},
+    {6, 1, "MapEventOpenButton_Auto", "打开事件", &Cheats::OnClickOpenCurrentMapEvent},
+    {6, 2, "MapEventClearButton_Auto", "清除事件", &Cheats::OnClickClearCurrentMapEvent},
     {6, 3, "EndlessNextFloorButton_Auto", "无尽下一关", &Cheats::OnClickEndlessNextFloor},
     {6, 4, "EndlessNextFiveFloorsButton_Auto", "无尽下5关", &Cheats::OnClickEndlessNextFiveFloors},
     {8, 1, "PrintEnemyStatsButton_Auto", "打印敌人属性", &Cheats::OnClickPrintEnemyStatsTable},
@@ -59,7 +62,9 @@ void DebugPanel::OnCreate() {
 
 void DebugPanel::SetVisible(bool visible) {
   Object().SetActive(visible);
-  if (visible) Object().SetAsLastSibling();
+  if (!visible) return;
+  Object().SetAsLastSibling();
+  if (mapEventDebugStatusText_) RefreshMapEventDebugStatus();
 }
 
 void DebugPanel::EnsureCharacterStatTableUI() {
