@@ -14,8 +14,8 @@ EquipAffixRowUI& EquipAffixRowUI::Build(SceneObject& list, int index, int clearG
   row.affix_ = AddRect(object, "Affix", T::Fill());
   kit::AddFrame(*row.affix_, "Card", T::At(0, 0, 490, 103), kit::Frame::Card);
   row.affixText_ = kit::AddLabel(
-      *row.affix_, "Text", T::At(18, 10, 456, 83), "",
-      {.size = 32, .color = kit::colors::Gold, .align = TextAlign::Left, .wrap = true, .minSize = 22});
+      *row.affix_, "Text", T::At(18, 15, 456, 72), "",
+      {.size = 32, .color = kit::colors::Gold, .align = TextAlign::Left, .wrap = true, .minSize = 26});
   const auto clear = [&row] {
     if (const auto callback = row.onClickClear_) callback();  // a copy: clearing binds the row again
   };

@@ -101,8 +101,9 @@ void EquipUpgradePanel::BuildStore(SceneObject& content) {
   InventoryViewController::Parts parts = AddPagedStore(content);
   parts.types = {ItemType::Material};
   parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 1236, 204, 88), 2, parts.types);
-  parts.containerTabs = AddContainerTabs(content, T::At(20, 1326, 204, 178), 2);
-  parts.containerTabs->SetTabVisible(int(PortableContainerKind::PortableMedicalBag), false);
+  parts.containerTabs = kit::AddTabBar(
+      content, "ContainerTabs", T::At(20, 1326, 204, 88),
+      {.texts = {"背包"}, .signs = {"menu/menu-inventory"}, .textSize = 28, .silentWhenChosen = true});
   TurnControl::Build(content, T::At(20, 1480, 204, 228));
   store_ = content.Add<InventoryViewController>(std::move(parts));
   store_->quickMove = [this](ItemGrid& grid, Item& item) { return TryQuickMove(grid, item); };

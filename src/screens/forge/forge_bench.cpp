@@ -48,7 +48,7 @@ ForgeBench::ForgeBench(SceneObject& content, int clearGoldCost,
                                    .vertical = TextVerticalAlign::Top,
                                    .bold = false,
                                    .wrap = true,
-                                   .minSize = 22});
+                                   .minSize = 26});
 
   kit::AddFrame(content, "ListFrame", T::At(396, 306, 640, 652), kit::Frame::Inset);
   kit::AddPicture(content, "ShutSlots", T::At(408, 320, 616, 626), "ui/cell-shut", false).look.mode =
