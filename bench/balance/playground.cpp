@@ -4,6 +4,7 @@
 
 #include "basics/resources.h"
 #include "battle/battle_scene.h"
+#include "skills/skills_scene.h"
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
@@ -68,6 +69,7 @@ static BattleManager& BuildManagers(SceneObject& managers) {
   BuildCharacterManagers(managers);
   BuildInventoryManager(managers);
   BuildBaseManagers(managers);
+  BuildSkillServices(managers);
   return BuildBattleManager(managers);
 }
 

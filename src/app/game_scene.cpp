@@ -20,6 +20,7 @@
 #include "shell/red_dot_service.h"
 #include "shell/settings_panel.h"
 #include "shell/shell_widgets.h"
+#include "skills/skills_scene.h"
 
 void BuildGameScene(SceneObject& root) {
   SceneObject& managers = root.AddChild("Managers");
@@ -38,6 +39,7 @@ void BuildGameScene(SceneObject& root) {
   modes.mainMenuRoot = BuildCamp(root);
   BuildDevTools(root, panels, *modes.mainMenuRoot);
   modes.battleManager = BuildBattleManager(managers);
+  BuildSkillServices(managers);
   modes.battleRoot = root.AddChild("Battle");
   BuildBattleScene(*modes.battleRoot, *modes.battleManager);
   BuildBattlePanels(panels);

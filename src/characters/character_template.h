@@ -98,6 +98,7 @@ struct CharacterStatTemplateSO : Definition {
   PrimarySkillConfig primarySkillConfig;
   std::vector<TeamSkill> teamSkills;
 
+  bool isHeroSummon = false;  // neither a hero nor an enemy
   bool isRecruitable = false;
   int recruitCostGold = 0;
   std::string recruitRequiredBuildingId;
@@ -123,7 +124,7 @@ struct CharacterStatTemplateSO : Definition {
          maxMoveDuration, defaultWeapon, defaultVehicle, baseSkillCastChance, baseTargetPolicy,
          growthScalePer5Levels, levelUpGrowths, post30PowerGrowthMultiplier, post30AttackGrowthMultiplier,
          post30IntelligenceGrowthMultiplier, post30ResourceGrowthMultiplier, post30DefenseGrowthMultiplier,
-         post30PercentGrowthMultiplier, experienceCurve, primarySkillConfig, teamSkills, isRecruitable,
+         post30PercentGrowthMultiplier, experienceCurve, primarySkillConfig, teamSkills, isHeroSummon, isRecruitable,
          recruitCostGold, recruitRequiredBuildingId, recruitRequiredBuildingLevel, recruitSortOrder,
          recruitDescription, characterTraits, sourceCharacterID, enemyRank, enemyTags, enemySpawnWeight,
          enemyRewardExp)

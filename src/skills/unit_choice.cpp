@@ -86,3 +86,11 @@ BattleUnitList WeakestFirst(BattleUnitList units, const BattleUnitRuntime& caste
     return ratioOfA < ratioOfB;
   });
 }
+
+BattleUnitPtr LowestAlly(const BattleUnitList& allies, const BattleUnitRuntime& caster) {
+  return FirstOrNull(SelectionSorted(allies, [&](const BattleUnitRuntime& a, const BattleUnitRuntime& b) {
+    const float ratioOfA = HealthRatio(*a.character), ratioOfB = HealthRatio(*b.character);
+    return ratioOfA < ratioOfB ||
+           (Approximately(ratioOfA, ratioOfB) && GridDistance(caster, a) < GridDistance(caster, b));
+  }));
+}

@@ -55,3 +55,5 @@ float HealthRatio(const CharacterRuntime& character);
 BattleUnitList BelowHealthRatio(BattleUnitList units, float limit);  // strictly; the limit is at most 1
 // By health ratio; approximately equal ratios by distance to the caster.
 BattleUnitList WeakestFirst(BattleUnitList units, const BattleUnitRuntime& caster);
+// The first by health ratio. Unlike in WeakestFirst, a lower ratio wins however small the difference.
+BattleUnitPtr LowestAlly(const BattleUnitList& allies, const BattleUnitRuntime& caster);

@@ -12,6 +12,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
 #include "engine/core/scene.h"
+#include "skills/skills_scene.h"
 
 // A fighter without a body, for rules that need none. Keep its template.
 inline BattleUnitPtr PlainUnit(const CharacterStatTemplateSO& who, BattleSide side, Vec2Int cell = {},
@@ -27,6 +28,7 @@ inline BattleUnitPtr PlainUnit(const CharacterStatTemplateSO& who, BattleSide si
 struct Arena {
   explicit Arena(uint64_t seed = 1) {
     Random::Seed(seed);
+    BuildSkillServices(scene.Root());
     BuildBattleScene(scene.Root().AddChild("BattleRoot"), battle);
   }
 

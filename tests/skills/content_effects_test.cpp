@@ -75,7 +75,7 @@ CharacterStatTemplateSO CarrierOf(const CharacterTraitDefinitionSO& trait) {
 }
 
 // Disabled until the heroes have their skill modules.
-TEST(SkillContent, DISABLED_EveryTraitChangesSomeBattle) {
+TEST(SkillContent, EveryTraitChangesSomeBattle) {
   constexpr int Situations = 100;
   LoadContent();
   const Log::Capture log;
@@ -131,7 +131,7 @@ bool SkillHasAnEffect(CharacterStatTemplateSO person) {
 }
 
 // Disabled until the heroes have their skill modules.
-TEST(SkillContent, DISABLED_EverySkillHasAnEffectWhenItsOwnerFights) {
+TEST(SkillContent, EverySkillHasAnEffectWhenItsOwnerFights) {
   LoadContent();
   std::map<const SkillDefinitionSO*, const CharacterStatTemplateSO*> owners;
   for (const CharacterStatTemplateSO* person : Definitions::All<CharacterStatTemplateSO>())

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/text.h"
 #include "skills/skill_hits.h"
 #include "skills/skill_targets.h"
 #include "skills/unit_choice.h"
@@ -20,15 +19,6 @@ BattleUnitList EnemyHealerModuleSO::AlliesBelow(const BattleUnitRuntime& caster,
 }
 
 // One ally.
-
-// Unlike in WeakestFirst, a lower ratio wins however small the difference.
-static BattleUnitPtr LowestAlly(const BattleUnitList& allies, const BattleUnitRuntime& caster) {
-  return FirstOrNull(SelectionSorted(allies, [&](const BattleUnitRuntime& a, const BattleUnitRuntime& b) {
-    const float ratioOfA = HealthRatio(*a.character), ratioOfB = HealthRatio(*b.character);
-    return ratioOfA < ratioOfB ||
-           (Approximately(ratioOfA, ratioOfB) && GridDistance(caster, a) < GridDistance(caster, b));
-  }));
-}
 
 BattleUnitPtr EnemyHealAllySkillModuleSO::ChooseTarget(const BattleUnitPtr& caster) const {
   return LowestAlly(AlliesBelow(*caster, healThreshold), *caster);

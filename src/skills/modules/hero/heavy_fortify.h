@@ -1,0 +1,17 @@
+#pragma once
+#include "characters/abilities/skill_runtime_keys.h"
+#include "skills/modules/hero/hero_skill_module.h"
+
+// The caster gains both resistances and taunts for a while. The bonuses of overlapping casts add up.
+struct HeavyFortifySkillModuleSO : HeroSelfCastModuleSO, HeavyFortifyKeys {
+  static inline const Name ActiveStateKey = RuntimeKeyActive;
+
+  // Each is used when the skill's level gives none.
+  float baseDuration = 4;
+  float physicalResistBonus = 25, magicResistBonus = 25;
+
+  FIELDS(baseDuration, physicalResistBonus, magicResistBonus)
+
+ protected:
+  bool Act(SkillContext& context, const BattleUnitPtr& caster) const override;
+};
