@@ -4,7 +4,6 @@
 
 #include "basics/resources.h"
 #include "battle/battle_scene.h"
-#include "skills/skills_scene.h"
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
@@ -15,6 +14,7 @@
 #include "map/map_scene.h"
 #include "screens/base_scene.h"
 #include "shell/encounter_battles.h"
+#include "skills/skills_scene.h"
 
 // Maps.
 

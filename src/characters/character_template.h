@@ -124,8 +124,8 @@ struct CharacterStatTemplateSO : Definition {
          maxMoveDuration, defaultWeapon, defaultVehicle, baseSkillCastChance, baseTargetPolicy,
          growthScalePer5Levels, levelUpGrowths, post30PowerGrowthMultiplier, post30AttackGrowthMultiplier,
          post30IntelligenceGrowthMultiplier, post30ResourceGrowthMultiplier, post30DefenseGrowthMultiplier,
-         post30PercentGrowthMultiplier, experienceCurve, primarySkillConfig, teamSkills, isHeroSummon, isRecruitable,
-         recruitCostGold, recruitRequiredBuildingId, recruitRequiredBuildingLevel, recruitSortOrder,
-         recruitDescription, characterTraits, sourceCharacterID, enemyRank, enemyTags, enemySpawnWeight,
-         enemyRewardExp)
+         post30PercentGrowthMultiplier, experienceCurve, primarySkillConfig, teamSkills, isHeroSummon,
+         isRecruitable, recruitCostGold, recruitRequiredBuildingId, recruitRequiredBuildingLevel,
+         recruitSortOrder, recruitDescription, characterTraits, sourceCharacterID, enemyRank, enemyTags,
+         enemySpawnWeight, enemyRewardExp)
 };

@@ -21,4 +21,6 @@ class GuardianDamageSharing : public Component, public IDamageSharing {
 
 }  // namespace
 
-void BuildSkillServices(SceneObject& managers) { managers.AddChild("DamageSharing").Add<GuardianDamageSharing>(); }
+void BuildSkillServices(SceneObject& managers) {
+  managers.AddChild("DamageSharing").Add<GuardianDamageSharing>();
+}

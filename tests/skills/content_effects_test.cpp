@@ -1,6 +1,7 @@
 #include <map>
 
 #include "battle/show/battle_show.h"
+#include "skills/modules/hero/focused_rhythm.h"
 #include "skills/skill_field.h"
 #include "support/content.h"
 
@@ -19,19 +20,23 @@ CharacterPtr Veteran(const CharacterStatTemplateSO& person, int level) {
   return character;
 }
 
-// A hero with the traits and two allies, in one of many situations: wounded, out of mana, above the caps.
+// A hero with the traits and two allies, in one of many situations: wounded, out of mana, above the caps,
+// outnumbered.
 void StartSituation(Arena& arena, const CharacterStatTemplateSO& hero) {
   const CharacterList players{Veteran(hero, 20), Veteran(PersonNamed("P_003"), 20),
                               Veteran(PersonNamed("P_004"), 20)};
   const int enemyLevel = Random::Pick<int>({4, 12, 20});
   CharacterList enemies;
+  const bool isHorde = Random::Chance(0.15f);  // all eight, and nobody dies soon
   for (const char* id : {"E212", "E212", "E215", "E215", "E402", "E703", "EB001_Jmq", "E212"})
-    if (enemies.size() < 2 || Random::Chance(0.7f)) enemies.push_back(Veteran(PersonNamed(id), enemyLevel));
+    if (isHorde || enemies.size() < 2 || Random::Chance(0.7f))
+      enemies.push_back(Veteran(PersonNamed(id), enemyLevel));
 
   const bool isAboveCaps = Random::Chance(0.4f);
   for (const CharacterList& side : {players, enemies})
     for (const CharacterPtr& fighter : side) {
       CharacterStats& stats = fighter->Stats();
+      if (isHorde) stats.currentHealth = stats.maxHealth.baseValue *= 20;
       stats.currentHealth *= Random::Pick<float>({0.08f, 0.25f, 1, 1});
       stats.currentMana *= Random::Pick<float>({0.5f, 1});
       stats.criticalRate.baseValue = isAboveCaps ? 1 : 0.1f;  // just below one of the draws
@@ -42,16 +47,17 @@ void StartSituation(Arena& arena, const CharacterStatTemplateSO& hero) {
   arena.Start(players, enemies);
 }
 
-// A hash of every unit's health, mana and cell in every frame. All draws of the battle give the same number,
-// so a trait changes nothing merely by rolling.
+// A hash of every unit's health, mana and cell in every frame. All draws of one frame give the same number,
+// so a trait changes nothing merely by rolling. In every other situation the number changes each second.
 size_t CourseOfBattle(CharacterStatTemplateSO hero, const TraitList& traits, int situation) {
   constexpr float Draws[] = {0.055f, 0.11f, 0.3f, 0.5f, 0.75f};
   hero.characterTraits = traits;
   Arena arena{uint64_t(situation)};
   StartSituation(arena, hero);
-  const Random::Script draws({Draws[size_t(situation) % std::size(Draws)]});
   size_t course = size_t(arena.Unit(BattleSide::Player)->character->GetSearchDropRarityTierOffsetBonus());
   while (arena.battle.IsBattleRunning() && Clock::Now() < 30) {
+    const int shift = situation % 2 * int(Clock::Now());
+    const Random::Script draws({Draws[size_t(situation + shift) % std::size(Draws)]});
     arena.scene.Step();
     for (const BattleUnitPtr& unit : arena.battle.units.all) {
       const CharacterStats& stats = unit->character->Stats();
@@ -74,7 +80,6 @@ CharacterStatTemplateSO CarrierOf(const CharacterTraitDefinitionSO& trait) {
   return hero;
 }
 
-// Disabled until the heroes have their skill modules.
 TEST(SkillContent, EveryTraitChangesSomeBattle) {
   constexpr int Situations = 100;
   LoadContent();
@@ -115,8 +120,10 @@ bool SkillHasAnEffect(CharacterStatTemplateSO person) {
     return false;
   };
   const auto isSkillHit = [&](const SkillField::Hit& hit) {
-    return hit.result.finalDamage > 0 && (hit.info.skillId == skillId || hit.info.sourceId == skillId ||
-                                          hit.info.sourceId.Text().find("ChainShot") != std::string::npos);
+    return hit.result.finalDamage > 0 &&
+           (hit.info.skillId == skillId || hit.info.sourceId == skillId ||
+            hit.info.sourceId == FocusedRhythmSkillModuleSO::ChainLightningSourceId ||
+            hit.info.sourceId.Text().find("ChainShot") != std::string::npos);
   };
   field.LetAct(own[0]);
   while (Clock::Now() < 40) {
@@ -130,7 +137,6 @@ bool SkillHasAnEffect(CharacterStatTemplateSO person) {
   return false;
 }
 
-// Disabled until the heroes have their skill modules.
 TEST(SkillContent, EverySkillHasAnEffectWhenItsOwnerFights) {
   LoadContent();
   std::map<const SkillDefinitionSO*, const CharacterStatTemplateSO*> owners;

@@ -29,7 +29,8 @@ TEST(HeroModules, TheChargeHurtsACrossThatTraitsWiden) {
   for (const auto& c : cases) {
     SkillField field;
     const CharacterPtr hero = field.Player({0, 2}, field.Knows({&charge}, c.traits));
-    const CharacterList enemies{field.Enemy({3, 2}), field.Enemy({3, 3}), field.Enemy({4, 1}), field.Enemy({5, 2})};
+    const CharacterList enemies{field.Enemy({3, 2}), field.Enemy({3, 3}), field.Enemy({4, 1}),
+                                field.Enemy({5, 2})};
     field.Begin();
     field.Cast(hero);
     EXPECT_TRUE(field.castResults.empty());
@@ -43,7 +44,8 @@ TEST(HeroModules, AcidHitsTheTargetAndTheNearestOthers) {
   const AcidBombVolleySkillModuleSO acid;
   SkillField field;
   const CharacterPtr hero = field.Player({0, 2}, field.Knows({&acid}));
-  const CharacterList enemies{field.Enemy({5, 0}), field.Enemy({5, 1}), field.Enemy({4, 2}), field.Enemy({3, 2})};
+  const CharacterList enemies{field.Enemy({5, 0}), field.Enemy({5, 1}), field.Enemy({4, 2}),
+                              field.Enemy({3, 2})};
   field.Begin();
   field.Cast(hero, enemies[0]);
   for (size_t i = 0; i < enemies.size(); ++i) EXPECT_EQ(field.Lost(enemies[i]), i == 1 ? 0 : 100) << i;
@@ -102,7 +104,8 @@ TEST(HeroModules, TheSixthShotJumpsAsLightning) {
   SkillField field;
   field.skill.attackRatio = 2;
   const CharacterPtr hero = field.Player({0, 2}, field.Knows({&rhythm}));
-  const CharacterList enemies{field.Enemy({3, 0}), field.Enemy({3, 2}), field.Enemy({3, 4}), field.Enemy({5, 0})};
+  const CharacterList enemies{field.Enemy({3, 0}), field.Enemy({3, 2}), field.Enemy({3, 4}),
+                              field.Enemy({5, 0})};
   field.Begin();
   field.Move(enemies[3], {5, 1});
   EXPECT_FALSE(field.CanCast(hero));
@@ -114,7 +117,8 @@ TEST(HeroModules, TheSixthShotJumpsAsLightning) {
     hero->NotifyBasicAttackFired(shot);
     field.Run(0.5f);
   }
-  for (size_t i = 0; i < enemies.size(); ++i) EXPECT_EQ(field.Lost(enemies[i]), i == 1 || i == 2 ? 20 : 0) << i;
+  for (size_t i = 0; i < enemies.size(); ++i)
+    EXPECT_EQ(field.Lost(enemies[i]), i == 1 || i == 2 ? 20 : 0) << i;
 }
 
 TEST(HeroModules, TheGuardianSharesHitsAndLendsOffenseUntilItDies) {

@@ -21,10 +21,11 @@ bool AcidBombVolleySkillModuleSO::Act(SkillContext& context, const BattleUnitPtr
   AddToRuntimeList(context, RuntimeKeyHitTargets);
   Volley volley(context, [this, progress](SkillContext& cast) { Publish(cast, *progress); });
   for (size_t i = 0; i < targets.size(); ++i)
-    volley.Launch(targets[i],
-                  {projectileStyle, projectileOriginOffset, projectileTargetOffset,
-                   StaggeredDelay(i, projectileLaunchDelayStep)},
-                  [this, progress, target = targets[i]](SkillContext& cast) { Land(cast, *progress, target); });
+    volley.Launch(
+        targets[i],
+        {projectileStyle, projectileOriginOffset, projectileTargetOffset,
+         StaggeredDelay(i, projectileLaunchDelayStep)},
+        [this, progress, target = targets[i]](SkillContext& cast) { Land(cast, *progress, target); });
   Publish(context, *progress);
   return true;
 }

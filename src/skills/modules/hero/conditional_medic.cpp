@@ -7,7 +7,8 @@
 
 BattleUnitList ConditionalMedicSkillModuleSO::EligibleAllies(const BattleUnitRuntime& caster) const {
   BattleUnitList allies = AlliesOf(caster, includeSelfWhenHealing);
-  if (excludeSummonsWhenHealing) std::erase_if(allies, [](const BattleUnitPtr& ally) { return ally->isSummon; });
+  if (excludeSummonsWhenHealing)
+    std::erase_if(allies, [](const BattleUnitPtr& ally) { return ally->isSummon; });
   return allies;
 }
 

@@ -23,7 +23,8 @@ float LevelValueOr(const SkillResolvedData& data, float value, float fallback) {
   return data.skillLevel > 0 && value > 0 ? value : std::max(fallback, 0.0f);
 }
 
-BattleUnitPtr FindNextLightningTarget(const BattleUnitRuntime& caster, const BattleUnitList& reached, int reach) {
+BattleUnitPtr FindNextLightningTarget(const BattleUnitRuntime& caster, const BattleUnitList& reached,
+                                      int reach) {
   BattleUnitList candidates = OpponentsOf(caster);
   const auto distance = [&](const BattleUnitRuntime& unit) { return GridDistance(*reached.back(), unit); };
   std::erase_if(candidates, [&](const BattleUnitPtr& unit) {
@@ -45,9 +46,11 @@ void FocusedRhythmSkillModuleSO::ClearStacks(CharacterRuntime& runtime) const {
 }
 
 void FocusedRhythmSkillModuleSO::OnAfterBasicAttack(CharacterRuntime& runtime, const SkillResolvedData& data,
-                                                    BasicAttackTraitContext&, const DamageResult& result) const {
+                                                    BasicAttackTraitContext&,
+                                                    const DamageResult& result) const {
   if (requireHit && result.isDodged) return;
-  const int cap = std::max(maxStacks - FocusedRhythmTraitSO::ResolveTraitTotals(runtime).maxStackReduction, 1);
+  const int cap =
+      std::max(maxStacks - FocusedRhythmTraitSO::ResolveTraitTotals(runtime).maxStackReduction, 1);
   int& stacks = rhythms_.Of(runtime).stacks;
   stacks = std::min(stacks + 1, cap);
   const float bonus = LevelValueOr(data, data.baseDamage, attackSpeedBonusPerStack) * float(stacks);
@@ -55,9 +58,10 @@ void FocusedRhythmSkillModuleSO::OnAfterBasicAttack(CharacterRuntime& runtime, c
   speed.RemoveAllModifiersFromSource(AttackSpeedSourceId);
   if (bonus > 0) speed.AddModifier(BuffUntilBattleEnd(bonus, StatModType::Flat, AttackSpeedSourceId));
   if (enableDebugLog)
-    Log::Info("FocusedRhythm", "actor={} stacks={}/{} attackSpeedMultiplierFlatBonus=+{:.2f} "
-                          "currentAttackSpeedMultiplier={:.2f}",
-                          runtime.CharacterName(), stacks, cap, bonus, speed.GetValue());
+    Log::Info("FocusedRhythm",
+              "actor={} stacks={}/{} attackSpeedMultiplierFlatBonus=+{:.2f} "
+              "currentAttackSpeedMultiplier={:.2f}",
+              runtime.CharacterName(), stacks, cap, bonus, speed.GetValue());
 }
 
 void FocusedRhythmSkillModuleSO::OnBasicAttackFired(CharacterRuntime& runtime, const SkillResolvedData& data,
@@ -75,7 +79,8 @@ void FocusedRhythmSkillModuleSO::OnBasicAttackFired(CharacterRuntime& runtime, c
 
 // A jump is aimed before its delay and hits after it.
 Routine FocusedRhythmSkillModuleSO::ChainLightningRoutine(BattleUnitPtr caster, BattleUnitPtr from,
-                                                          float attackShare, FocusedRhythmTraitTotals totals) const {
+                                                          float attackShare,
+                                                          FocusedRhythmTraitTotals totals) const {
   const int reach = std::max(lightningSearchRange + totals.lightningRangeBonus, 1);
   BattleUnitList reached(1, from);
   Vec2 fromPoint = from->body->WorldPosition();
@@ -95,8 +100,8 @@ Routine FocusedRhythmSkillModuleSO::ChainLightningRoutine(BattleUnitPtr caster, 
 }
 
 // Not a primary-skill hit: it ignores no dodge, and skill blocks don't stop it.
-void FocusedRhythmSkillModuleSO::ApplyChainLightningDamage(const CharacterPtr& caster, CharacterRuntime& target,
-                                                           float attackShare,
+void FocusedRhythmSkillModuleSO::ApplyChainLightningDamage(const CharacterPtr& caster,
+                                                           CharacterRuntime& target, float attackShare,
                                                            const FocusedRhythmTraitTotals& totals) const {
   const float amount = caster->Stats().attack.GetValue() * attackShare *
                        (1 + totals.lightningDamageBonus + totals.focusedLightningDamageBonus);
@@ -127,7 +132,8 @@ void FocusedRhythmSkillModuleSO::SpawnLightningSegment(Vec2 from, Vec2 to) const
   std::uniform_real_distribution<float> jitter(-0.12f, 0.12f);
   const Vec2 side = Distance(from, to) < 0.01f ? Vec2{0, 1} : Vec2{to.y - from.y, from.x - to.x}.Normalized();
   line.points = {from};
-  for (const float along : {0.25f, 0.5f, 0.75f}) line.points.push_back(Lerp(from, to, along) + side * jitter(generator));
+  for (const float along : {0.25f, 0.5f, 0.75f})
+    line.points.push_back(Lerp(from, to, along) + side * jitter(generator));
   line.points.push_back(to);
   line.StartRoutine(DestroyBoltAfter(bolt, std::max(lightningSegmentDuration, 0.01f)));
 }

@@ -31,8 +31,12 @@ struct FocusedRhythmSkillModuleSO : SkillModuleSO,
   std::string lightningSfxId = "sfx_skill_p007_lightning";  // once a chain
 
   bool CanUseSkill(BattleUnitRuntime&, const SkillResolvedData&) const override { return false; }
-  void OnBattleStarted(CharacterRuntime& runtime, const SkillResolvedData&) const override { ClearStacks(runtime); }
-  void OnBattleEnded(CharacterRuntime& runtime, const SkillResolvedData&) const override { ClearStacks(runtime); }
+  void OnBattleStarted(CharacterRuntime& runtime, const SkillResolvedData&) const override {
+    ClearStacks(runtime);
+  }
+  void OnBattleEnded(CharacterRuntime& runtime, const SkillResolvedData&) const override {
+    ClearStacks(runtime);
+  }
   void OnAfterBasicAttack(CharacterRuntime& runtime, const SkillResolvedData& data,
                           BasicAttackTraitContext& context, const DamageResult& result) const override;
   void OnBasicAttackFired(CharacterRuntime& runtime, const SkillResolvedData& data,

@@ -64,7 +64,8 @@ CharacterList GuardianProtectionSkillModuleSO::RefreshProtectedTargets(const Cha
   return chosen;
 }
 
-CharacterList GuardianProtectionSkillModuleSO::CollectProtectedTargetsForVfx(const CharacterPtr& guardian) const {
+CharacterList GuardianProtectionSkillModuleSO::CollectProtectedTargetsForVfx(
+    const CharacterPtr& guardian) const {
   return ChooseProtectedTargets(guardian);
 }
 
@@ -74,7 +75,8 @@ bool GuardianProtectionSkillModuleSO::TryResolveDamageShare(CharacterRuntime& ta
                                                             CharacterPtr& guardian, float& shareRatio) {
   guardian = nullptr;
   shareRatio = 0;
-  if (info.isSharedDamage || info.isReflectedDamage || info.sourceKind != DamageSourceKind::Normal) return false;
+  if (info.isSharedDamage || info.isReflectedDamage || info.sourceKind != DamageSourceKind::Normal)
+    return false;
   const BattleUnitPtr victim = UnitOf(target.shared_from_this()), attacker = UnitOf(info.sourceRuntime);
   if (!victim || !attacker || victim->side == attacker->side) return false;
 
@@ -97,10 +99,12 @@ float GuardianProtectionSkillModuleSO::ShareRatio(const CharacterRuntime& guardi
                     MaxShareRatio);
 }
 
-void GuardianProtectionSkillModuleSO::ApplySharedDamageReduction(const CharacterRuntime& runtime, DamageInfo& info) {
+void GuardianProtectionSkillModuleSO::ApplySharedDamageReduction(const CharacterRuntime& runtime,
+                                                                 DamageInfo& info) {
   if (!info.isSharedDamage || info.type == DamageType::True || !TryGetModule(runtime)) return;
-  info.finalDamageReductionPercent = Clamp01(
-      info.finalDamageReductionPercent + GuardianProtectionTraitSO::ResolveTraitTotals(runtime).sharedDamageReduction);
+  info.finalDamageReductionPercent =
+      Clamp01(info.finalDamageReductionPercent +
+              GuardianProtectionTraitSO::ResolveTraitTotals(runtime).sharedDamageReduction);
 }
 
 // The cast.
@@ -114,10 +118,12 @@ bool GuardianProtectionSkillModuleSO::Act(SkillContext& context, const BattleUni
                                            SkillSourceId(context, "GuardianProtection")));
 
   const float seconds = std::max(context.fortifyDuration + totals.durationBonus, 0.01f);
-  RefreshTimedModifier(stats.physicalResist, {.value = context.fortifyPhysicalResistBonus,
-                                              .sourceId = PhysicalResistSourceId, .seconds = seconds});
-  RefreshTimedModifier(stats.magicResist,
-                       {.value = context.fortifyMagicResistBonus, .sourceId = MagicResistSourceId, .seconds = seconds});
+  RefreshTimedModifier(
+      stats.physicalResist,
+      {.value = context.fortifyPhysicalResistBonus, .sourceId = PhysicalResistSourceId, .seconds = seconds});
+  RefreshTimedModifier(
+      stats.magicResist,
+      {.value = context.fortifyMagicResistBonus, .sourceId = MagicResistSourceId, .seconds = seconds});
   guardian.RemoveTimedState(ActiveStateKey);  // adding alone would keep a longer remainder
   guardian.AddTimedState(ActiveStateKey, seconds);
   RefreshOffenseBuffs(context.caster);

@@ -10,7 +10,9 @@
 
 // The guardian always takes a share of the hits on nearby allies. A cast raises the share for a while, heals
 // the guardian and raises its resistances. The level's `attackRatio` is the heal's share of maximum health.
-struct GuardianProtectionSkillModuleSO : HeroSelfCastModuleSO, ISkillBattleSessionListener, GuardianProtectionKeys {
+struct GuardianProtectionSkillModuleSO : HeroSelfCastModuleSO,
+                                         ISkillBattleSessionListener,
+                                         GuardianProtectionKeys {
   static inline const Name ActiveStateKey = RuntimeKeyActive;
   static constexpr const char* PhysicalResistSourceId = "Skill.GuardianProtection.PhysicalResist";
   static constexpr const char* MagicResistSourceId = "Skill.GuardianProtection.MagicResist";

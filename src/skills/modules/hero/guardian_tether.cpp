@@ -60,9 +60,8 @@ void GuardianProtectionVfxController::Initialize(const GuardianProtectionSkillMo
                                                  const CharacterPtr& guardian) {
   module_ = &module;
   guardian_ = guardian;
-  Listen(guardian->DamageResolved, [this](CharacterRuntime&, const DamageInfo& info, const DamageResult& result) {
-    OnGuardianHit(info, result);
-  });
+  Listen(guardian->DamageResolved, [this](CharacterRuntime&, const DamageInfo& info,
+                                          const DamageResult& result) { OnGuardianHit(info, result); });
   castRing_ = CreateLine("CastRing", module.vfxCoreColor, 1.8f, 1);
   shieldRing_ = CreateLine("ShieldFlash", module.vfxGlowColor, 1.4f, 2);
   RefreshTargets();
@@ -100,8 +99,11 @@ void GuardianProtectionVfxController::OnGuardianHit(const DamageInfo& info, cons
 Line& GuardianProtectionVfxController::CreateLine(const std::string& name, Color color, float widthFactor,
                                                   int orderOffset) {
   const float width = std::max(widthFactor * module_->VfxTetherWidth(), 0.002f);
-  return Object().AddChild(name).Add<Line>({.startWidth = width, .endWidth = width, .startColor = color,
-                                            .endColor = color, .order = module_->vfxSortingOrder + orderOffset});
+  return Object().AddChild(name).Add<Line>({.startWidth = width,
+                                            .endWidth = width,
+                                            .startColor = color,
+                                            .endColor = color,
+                                            .order = module_->vfxSortingOrder + orderOffset});
 }
 
 GuardianProtectionVfxController::TetherBundle GuardianProtectionVfxController::CreateBundle(
@@ -109,7 +111,8 @@ GuardianProtectionVfxController::TetherBundle GuardianProtectionVfxController::C
   TetherBundle bundle;
   bundle.target = target;
   for (int i = 0; i < module_->VfxStrandCount(); ++i)
-    bundle.strands.emplace_back(CreateLine("Tether_" + std::to_string(i), Color::Clear, i == 0 ? 1 : 0.7f, 0));
+    bundle.strands.emplace_back(
+        CreateLine("Tether_" + std::to_string(i), Color::Clear, i == 0 ? 1 : 0.7f, 0));
   bundle.flow = CreateLine("SharedDamageFlow", module_->vfxFlowColor.WithAlpha(0), 2.2f, 3);
   bundle.flow->SetVisible(false);
   return bundle;
@@ -183,7 +186,8 @@ void GuardianProtectionVfxController::UpdateTether(const TetherBundle& bundle, V
       const float wave = std::sin(HalfTurn * along) * std::sin(FullTurn * (phase + along));
       strand.points.push_back(start + span * along + side * (wave * module_->VfxWaveAmplitude()));
     }
-    TintLine(strand, i == 0 ? module_->vfxCoreColor : module_->vfxGlowColor, bundle.opacity * globalOpacity_ * pulse);
+    TintLine(strand, i == 0 ? module_->vfxCoreColor : module_->vfxGlowColor,
+             bundle.opacity * globalOpacity_ * pulse);
   }
 }
 

@@ -15,8 +15,9 @@ bool HeavyFortifySkillModuleSO::Act(SkillContext& context, const BattleUnitPtr&)
   const std::string source =
       fmt::format("{}|Fortify|{}|{}", context.SkillId().Text(), Clock::Frame(), Random::Range(0, 100000));
   const auto raise = [&](CharacterStat& stat, float bonus, float fallback, const char* suffix) {
-    AddTimedModifier(
-        stat, {.value = Approximately(bonus, 0) ? fallback : bonus, .sourceId = source + suffix, .seconds = seconds});
+    AddTimedModifier(stat, {.value = Approximately(bonus, 0) ? fallback : bonus,
+                            .sourceId = source + suffix,
+                            .seconds = seconds});
   };
   CharacterRuntime& caster = *context.caster;
   raise(caster.Stats().physicalResist, context.fortifyPhysicalResistBonus, physicalResistBonus, "_PRes");

@@ -13,7 +13,15 @@
 #include "skills/traits/tuning/summon_traits.h"
 
 void RegisterHeroSkillModules() {
-  Definitions::Register<AcidBombVolleySkillModuleSO, ConditionalMedicSkillModuleSO, ExplosiveChargeSkillModuleSO, FocusedRhythmSkillModuleSO, GuardianProtectionSkillModuleSO, HeavyFortifySkillModuleSO, SummonDroneSkillModuleSO>();
-  Definitions::Register<AcidBombProjectileCountTraitSO, ExplosiveChargeCenterDamageTraitSO, ExplosiveChargeCrossRangeTraitSO, ExplosiveChargeDiagonalTraitSO, ExplosiveChargeSplashDamageTraitSO, PrimarySkillDurationBonusTraitSO, FocusedRhythmTraitSO, GuardianProtectionTraitSO>();
-  Definitions::Register<PrimarySkillSummonCountTraitSO, PrimarySkillSummonEntryResistTraitSO, PrimarySkillSummonHitDodgeDebuffTraitSO, PrimarySkillSummonOwnerManaRestoreTraitSO, PrimarySkillSummonStatScaleTraitSO>();
+  Definitions::Register<AcidBombVolleySkillModuleSO, ConditionalMedicSkillModuleSO,
+                        ExplosiveChargeSkillModuleSO, FocusedRhythmSkillModuleSO,
+                        GuardianProtectionSkillModuleSO, HeavyFortifySkillModuleSO,
+                        SummonDroneSkillModuleSO>();
+  Definitions::Register<AcidBombProjectileCountTraitSO, ExplosiveChargeCenterDamageTraitSO,
+                        ExplosiveChargeCrossRangeTraitSO, ExplosiveChargeDiagonalTraitSO,
+                        ExplosiveChargeSplashDamageTraitSO, PrimarySkillDurationBonusTraitSO,
+                        FocusedRhythmTraitSO, GuardianProtectionTraitSO>();
+  Definitions::Register<PrimarySkillSummonCountTraitSO, PrimarySkillSummonEntryResistTraitSO,
+                        PrimarySkillSummonHitDodgeDebuffTraitSO, PrimarySkillSummonOwnerManaRestoreTraitSO,
+                        PrimarySkillSummonStatScaleTraitSO>();
 }

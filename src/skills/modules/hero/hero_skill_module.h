@@ -5,7 +5,8 @@
 #include "characters/abilities/skill_context.h"
 #include "characters/abilities/skill_module.h"
 
-// A hero module that replaces the cast's default hit. The cast reports the result that Act left in the context.
+// A hero module that replaces the cast's default hit. The cast reports the result that Act left in the
+// context.
 struct HeroImpactModuleSO : SkillModuleSO, ISkillCustomImpactExecutor {
   bool ExecuteImpact(SkillContext& context, DamageResult& result) const final;
 

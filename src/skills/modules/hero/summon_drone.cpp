@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "items/charm.h"
 #include "battle/battle_manager.h"
+#include "items/charm.h"
 
 static CharacterCharmSummonBonuses ResolveTeamCharmSummonBonuses(const BattleUnitRuntime& caster) {
   CharacterCharmSummonBonuses sum;
@@ -19,9 +19,10 @@ bool SummonDroneSkillModuleSO::Act(SkillContext& context, const BattleUnitPtr& c
   int spawned = 0;
   for (int left = CountToSpawn(context, *caster); left > 0; --left) {
     const CharacterPtr drone = CreateSummon(*summonTemplate, context.caster, stats);
-    drone->ConfigureSummonOnHitEffects(StoredOr(context, RuntimeKeyHitDodgeDebuffPercent, 0.0f),
-                                       std::max(StoredOr(context, RuntimeKeyHitDodgeDebuffDuration, 0.0f), 0.0f),
-                                       std::max(StoredOr(context, RuntimeKeyOwnerManaRestoreOnHit, 0.0f), 0.0f));
+    drone->ConfigureSummonOnHitEffects(
+        StoredOr(context, RuntimeKeyHitDodgeDebuffPercent, 0.0f),
+        std::max(StoredOr(context, RuntimeKeyHitDodgeDebuffDuration, 0.0f), 0.0f),
+        std::max(StoredOr(context, RuntimeKeyOwnerManaRestoreOnHit, 0.0f), 0.0f));
     if (AddSummon(drone, caster)) ++spawned;
   }
   AimAtCaster(context);
@@ -29,7 +30,8 @@ bool SummonDroneSkillModuleSO::Act(SkillContext& context, const BattleUnitPtr& c
   return true;
 }
 
-int SummonDroneSkillModuleSO::CountToSpawn(const SkillContext& context, const BattleUnitRuntime& caster) const {
+int SummonDroneSkillModuleSO::CountToSpawn(const SkillContext& context,
+                                           const BattleUnitRuntime& caster) const {
   const int count = std::max(StoredOr(context, RuntimeKeySummonCount, baseSummonCount), 1);
   const int limit = std::max(StoredOr(context, RuntimeKeyMaxLivingSummonCount, count), count);
   return std::clamp(limit - CountLivingSummonsOf(caster), 0, count);
@@ -42,14 +44,16 @@ SummonStats SummonDroneSkillModuleSO::ResolveStats(const SkillContext& context,
   const float attackFactor = std::max(StoredOr(context, RuntimeKeyAttackScaleMultiplier, 1.0f), 0.0f);
   const float attackScale = std::max((1 + added(RuntimeKeyAttackScaleAdd)) * attackFactor, 0.0f) *
                             (1 + std::max(charms.attackPercentBonus, 0.0f));
-  const float attackRatio = context.intelligenceRatio > 0 ? context.intelligenceRatio : attackFromIntelligenceRatio;
+  const float attackRatio =
+      context.intelligenceRatio > 0 ? context.intelligenceRatio : attackFromIntelligenceRatio;
   const float healthScale = context.summonHealthScale > 0 ? context.summonHealthScale : baseHealthScale;
   return {
       .attack = attackScale * std::max(attackRatio, 0.0f) * context.caster->Stats().intelligence.GetValue(),
       .healthScale = std::max(healthScale * (1 + added(RuntimeKeyHealthScaleAdd)), 0.1f),
       .healthBonus = std::max(charms.maxHealthFlatBonus, 0.0f),
       .attackDamageType = summonAttackDamageType,
-      .physicalResistBonus = basePhysicalResistBonus + added(RuntimeKeyPhysicalResistBonus) + charms.physicalResistBonus,
+      .physicalResistBonus =
+          basePhysicalResistBonus + added(RuntimeKeyPhysicalResistBonus) + charms.physicalResistBonus,
       .magicResistBonus = baseMagicResistBonus + added(RuntimeKeyMagicResistBonus) + charms.magicResistBonus,
       .bonusSourcePrefix = "SummonDrone"};
 }

@@ -12,8 +12,8 @@ struct SummonDroneSkillModuleSO : HeroSelfCastModuleSO, SummonDroneKeys {
   DamageType summonAttackDamageType = DamageType::Magical;
   float basePhysicalResistBonus = 0, baseMagicResistBonus = 0;
 
-  FIELDS(summonTemplate, baseSummonCount, attackFromIntelligenceRatio, baseHealthScale, summonAttackDamageType,
-         basePhysicalResistBonus, baseMagicResistBonus)
+  FIELDS(summonTemplate, baseSummonCount, attackFromIntelligenceRatio, baseHealthScale,
+         summonAttackDamageType, basePhysicalResistBonus, baseMagicResistBonus)
 
  protected:
   bool Act(SkillContext& context, const BattleUnitPtr& caster) const override;

@@ -8,14 +8,23 @@ FocusedRhythmTraitTotals FocusedRhythmTraitSO::ResolveTraitTotals(const Characte
       case ManaRestoreOnLightningHit:
         totals.manaRestorePerLightningHit = std::max(totals.manaRestorePerLightningHit, trait->Amount());
         break;
-      case LightningTriggerHitReduction: totals.triggerHitReduction += trait->WholeAmount(); break;
-      case LightningDamageBonus: totals.lightningDamageBonus += trait->Amount(); break;
-      case LightningRangeBonus: totals.lightningRangeBonus += trait->WholeAmount(); break;
+      case LightningTriggerHitReduction:
+        totals.triggerHitReduction += trait->WholeAmount();
+        break;
+      case LightningDamageBonus:
+        totals.lightningDamageBonus += trait->Amount();
+        break;
+      case LightningRangeBonus:
+        totals.lightningRangeBonus += trait->WholeAmount();
+        break;
       case FocusedLightning:
         totals.maxStackReduction = std::max(totals.maxStackReduction, trait->WholeAmount());
-        totals.focusedLightningDamageBonus = std::max(totals.focusedLightningDamageBonus, trait->secondaryValue);
+        totals.focusedLightningDamageBonus =
+            std::max(totals.focusedLightningDamageBonus, trait->secondaryValue);
         break;
-      case LightningJumpBonus: totals.lightningJumpBonus += trait->WholeAmount(); break;
+      case LightningJumpBonus:
+        totals.lightningJumpBonus += trait->WholeAmount();
+        break;
     }
   }
   return totals;

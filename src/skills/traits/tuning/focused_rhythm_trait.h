@@ -1,8 +1,16 @@
 #pragma once
 #include "skills/traits/tuning/totalled_trait.h"
 
-enum class FocusedRhythmTraitEffect { ManaRestoreOnLightningHit, LightningTriggerHitReduction, LightningDamageBonus, LightningRangeBonus, FocusedLightning, LightningJumpBonus };
-ENUM_NAMES(FocusedRhythmTraitEffect, ManaRestoreOnLightningHit, LightningTriggerHitReduction, LightningDamageBonus, LightningRangeBonus, FocusedLightning, LightningJumpBonus)
+enum class FocusedRhythmTraitEffect {
+  ManaRestoreOnLightningHit,
+  LightningTriggerHitReduction,
+  LightningDamageBonus,
+  LightningRangeBonus,
+  FocusedLightning,
+  LightningJumpBonus
+};
+ENUM_NAMES(FocusedRhythmTraitEffect, ManaRestoreOnLightningHit, LightningTriggerHitReduction,
+           LightningDamageBonus, LightningRangeBonus, FocusedLightning, LightningJumpBonus)
 
 // None is negative.
 struct FocusedRhythmTraitTotals {

@@ -7,11 +7,21 @@ GuardianTraitTotals GuardianProtectionTraitSO::ResolveTraitTotals(const Characte
   GuardianTraitTotals totals;
   for (const GuardianProtectionTraitSO* trait : CountedTraits<GuardianProtectionTraitSO>(carrier)) {
     switch (trait->effect) {
-      case SharedDamageReduction: totals.sharedDamageReduction += trait->Amount(); break;
-      case ShareRatioBonus: totals.shareRatioBonus += trait->Amount(); break;
-      case DurationBonus: totals.durationBonus += trait->Amount(); break;
-      case AdditionalProtectedTarget: totals.additionalProtectedTargets += trait->WholeAmount(); break;
-      case ActiveHealBonus: totals.activeHealBonus += trait->Amount(); break;
+      case SharedDamageReduction:
+        totals.sharedDamageReduction += trait->Amount();
+        break;
+      case ShareRatioBonus:
+        totals.shareRatioBonus += trait->Amount();
+        break;
+      case DurationBonus:
+        totals.durationBonus += trait->Amount();
+        break;
+      case AdditionalProtectedTarget:
+        totals.additionalProtectedTargets += trait->WholeAmount();
+        break;
+      case ActiveHealBonus:
+        totals.activeHealBonus += trait->Amount();
+        break;
       case ProtectedOffenseBonus:
         totals.protectedOffenseBonus = std::max(totals.protectedOffenseBonus, trait->Amount());
         break;

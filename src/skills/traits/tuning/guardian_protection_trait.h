@@ -3,8 +3,16 @@
 
 #include "skills/traits/tuning/totalled_trait.h"
 
-enum class GuardianProtectionTraitEffect { SharedDamageReduction, ShareRatioBonus, DurationBonus, AdditionalProtectedTarget, ActiveHealBonus, ProtectedOffenseBonus };
-ENUM_NAMES(GuardianProtectionTraitEffect, SharedDamageReduction, ShareRatioBonus, DurationBonus, AdditionalProtectedTarget, ActiveHealBonus, ProtectedOffenseBonus)
+enum class GuardianProtectionTraitEffect {
+  SharedDamageReduction,
+  ShareRatioBonus,
+  DurationBonus,
+  AdditionalProtectedTarget,
+  ActiveHealBonus,
+  ProtectedOffenseBonus
+};
+ENUM_NAMES(GuardianProtectionTraitEffect, SharedDamageReduction, ShareRatioBonus, DurationBonus,
+           AdditionalProtectedTarget, ActiveHealBonus, ProtectedOffenseBonus)
 
 // None is negative.
 struct GuardianTraitTotals {

@@ -14,7 +14,8 @@ struct PrimarySkillSummonCountTraitSO : CharacterTraitDefinitionSO {
 
   void OnBeforePrimarySkillCast(CharacterRuntime&, SkillContext& context) const override;
 
-  FIELDS_AFTER(CharacterTraitDefinitionSO, summonCount, maxLivingSummonCount, attackScaleMultiplier, allowDuplicateTraitStacking)
+  FIELDS_AFTER(CharacterTraitDefinitionSO, summonCount, maxLivingSummonCount, attackScaleMultiplier,
+               allowDuplicateTraitStacking)
 };
 
 struct PrimarySkillSummonEntryResistTraitSO : CharacterTraitDefinitionSO {
