@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <functional>
 #include <random>
 
@@ -366,6 +367,16 @@ void KillDuring(const std::function<bool()>& work, unsigned microseconds) {
   ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
 }
 
+// How much to stretch the waits before a kill on a slow or busy machine: 1 while a child needs under 20 ms
+// for a save.
+unsigned Slowness(SaveManager& saves) {
+  const auto start = std::chrono::steady_clock::now();
+  const pid_t child = fork();
+  if (child == 0) _exit(saves.SaveForAccount("taptap", "timing") ? 0 : 1);
+  waitpid(child, nullptr, 0);
+  return 1 + unsigned((std::chrono::steady_clock::now() - start) / std::chrono::milliseconds(20));
+}
+
 // The last completed save must load.
 TEST_F(SaveManagerTest, AKillDuringASaveLosesNothing) {
   StartedGame game;
@@ -381,8 +392,9 @@ TEST_F(SaveManagerTest, AKillDuringASaveLosesNothing) {
     return true;
   };
   std::mt19937 chance(7);
+  const unsigned slowness = std::min(Slowness(game.Saves()), 8u);
   for (int round = 0; round < 60 && !HasFatalFailure(); ++round) {
-    KillDuring(earnAndSave, 5000 + chance() % 50000);
+    KillDuring(earnAndSave, slowness * (5000 + chance() % 50000));
     ASSERT_TRUE(game.Saves().LoadCurrent());
     const int64_t gold = game.Purse().Get(ResourceType::Gold);
     ASSERT_TRUE(gold == *finished || gold == *finished + 1) << gold << " after " << *finished;
@@ -397,6 +409,7 @@ TEST_F(SaveManagerTest, AKillDuringABackupLosesNothing) {
   StartedGame game;
   const std::string path = game.Saves().GetCurrentSavePath(), damaged(200000, '?');
   std::mt19937 chance(7);
+  const unsigned slowness = std::min(Slowness(game.Saves()), 8u);
   int aside = 0;
   for (int round = 0; round < 40 && !HasFatalFailure(); ++round) {
     std::string failure;
@@ -404,7 +417,7 @@ TEST_F(SaveManagerTest, AKillDuringABackupLosesNothing) {
     ASSERT_TRUE(Files::Delete(path + ".bak", failure)) << failure;
     Log::Capture quiet;
     ASSERT_FALSE(game.Saves().LoadCurrent());
-    KillDuring([&] { return game.Saves().SaveCurrent(); }, chance() % 60000);
+    KillDuring([&] { return game.Saves().SaveCurrent(); }, slowness * (chance() % 60000));
     const bool kept = Content(path + ".bak") == damaged;
     ASSERT_TRUE(kept || Content(path) == damaged);
     if (kept && game.Saves().LoadCurrent()) ++aside;
