@@ -248,7 +248,11 @@ void BattleManager::GetVisualRowRange(int& minRow, int& maxRow) const {
 
 // Component callbacks.
 
-void BattleManager::OnCreated() { defaultFixedStep_ = Clock::FixedStep(); }
+void BattleManager::OnCreated() {
+  IBattleState::Provide();
+  defaultFixedStep_ = Clock::FixedStep();
+}
+
 void BattleManager::OnEnable() {
   if (IsInstance() && settings.autoStartOnEnable) StartBattle();
 }

@@ -17,12 +17,13 @@
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "basics/battle_state.h"
 
 // Two teams fight automatically until one side is dead, the time is up or the player escapes. This is the
 // facade for the game, skills and traits; the collaborators at its end do the work.
 //
 //   prepare → start → running → resolving, while the dead dissolve → ended or escaped
-class BattleManager : public Singleton<BattleManager> {
+class BattleManager : public Singleton<BattleManager>, public IBattleState {
  public:
   enum class BattlePhase { Idle, Prepared, Running, Resolving };
 
@@ -43,7 +44,7 @@ class BattleManager : public Singleton<BattleManager> {
   void StartBattle();
   void StopBattle();                                     // without an outcome, an event or a reward
   bool IsBattlePrepared() const { return isPrepared_; }  // stays true while it runs
-  bool IsBattleRunning() const { return phase_ == BattlePhase::Running || phase_ == BattlePhase::Resolving; }
+  bool IsBattleRunning() const override { return phase_ == BattlePhase::Running || phase_ == BattlePhase::Resolving; }
   BattlePhase Phase() const { return phase_; }
 
   Event<BattleOutcome> OnBattleEnded;  // the units are gone by then: read the results below

@@ -53,6 +53,16 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   bool TryConsumeWarehouseMaterial(MaterialKind kind, int amount);
   bool TryConsumeRuntime(const ItemPtr& item, int count);  // from this stack only
 
+  // Using a consumable applies it and takes one unit of its stack; a refusal takes nothing.
+  bool TryUseConsumable(ItemPtr stack, CharacterRuntime* target, std::string& reason);
+  // These choose from the medical bag first, then from the bag. Quick recovery takes what fits the missing
+  // amount best; a reload in battle takes the smallest allowed item.
+  enum class QuickRecoveryKind { Heal, Mana };
+  bool HasQuickRecoveryConsumableForCharacter(const CharacterPtr& target, QuickRecoveryKind kind) const;
+  bool TryConsumeBestQuickRecoveryConsumableForCharacter(const CharacterPtr& target, QuickRecoveryKind kind);
+  bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds, const CharacterPtr& target) const override;
+  bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds, const CharacterPtr& target) override;
+
   // Paying with any collectibles from the warehouse; see CollectibleStock.
   int GetCollectibleWarehouseItemCount() const;
   bool HasCollectibleWarehouseItems(int count) const { return GetCollectibleWarehouseItemCount() >= count; }

@@ -1,5 +1,7 @@
 #include "inventory/item_sales.h"
 
+#include <algorithm>
+
 #include "basics/resources.h"
 #include "engine/core/text.h"
 #include "inventory/item_stock.h"
@@ -64,6 +66,16 @@ SaleResult ItemSales::SellSelected(const InventoryContainers& containers, const 
   if (!includeLocked && offer.result.lockedItemCount > 0) return offer.Refuse("已选物品中包含锁定物品。");
   if (offer.Empty()) return offer.Refuse("已选物品已不存在。");
   return offer.Close("SellSelectedWarehouseItems");
+}
+
+SaleResult ItemSales::SellStack(const ItemPtr& item) {
+  if (item->IsLocked()) return {.failureReason = "物品已锁定，解锁后才能出售。"};
+  if (!item->Grid()) return {.failureReason = "已选物品已不存在。"};
+  const int price = std::max(item->Data()->price, 0);
+  if (price > 0 && !ResourceService::Require().Add(ResourceType::Gold, price, "SellItem:" + item->Data()->itemID))
+    return {.failureReason = "出售失败：金额增加失败。"};
+  if (item->Grid()) item->Grid()->RemoveItemData(item);
+  return {.soldStacks = 1, .soldItemCount = item->Count(), .totalGold = price};
 }
 
 SelectionSummary ItemSales::Summarize(const InventoryContainers& containers, const ItemSelection& selected) {

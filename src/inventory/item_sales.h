@@ -29,6 +29,8 @@ SaleResult SellAll(InventoryGridData& bag, bool includeLocked, std::string_view 
 // Sells the selected warehouse stacks. Without `includeLocked`, one locked stack refuses the whole sale.
 SaleResult SellSelected(const InventoryContainers& containers, const ItemSelection& selected,
                         bool includeLocked);
+// Sells one unlocked stack for its unit price, whatever its count.
+SaleResult SellStack(const ItemPtr& item);
 SelectionSummary Summarize(const InventoryContainers& containers, const ItemSelection& selected);
 
 }  // namespace ItemSales

@@ -16,13 +16,9 @@ class ICarriedItems : public Service<ICarriedItems> {
  public:
   virtual ~ICarriedItems() = default;
   // Consumables that may reload a weapon in battle; ids compare without case.
-  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>&, const CharacterPtr&) const {
-    return false;
-  }
-  virtual bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>&,
-                                                        const CharacterPtr&) {
-    return false;
-  }
+  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds, const CharacterPtr& target) const = 0;
+  virtual bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
+                                                        const CharacterPtr& target) = 0;
 
   virtual BagValueSummary BuildBagValueSummary() const = 0;
   virtual void ClearBagInventory() = 0;

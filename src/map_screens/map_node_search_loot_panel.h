@@ -3,12 +3,14 @@
 #include "kit/slide_animated_panel.h"
 #include "map/map_services.h"
 #include "map_screens/map_search_magnifier.h"
+#include "screens/inventory/item_grid_host.h"
 
 // Shows a search's loot above the bag. The first opening reveals the items one by one. Opens without a slide
 // and slides out.
-class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootPanel {
+class MapNodeSearchLootPanel : public SlideAnimatedPanel, public IMapSearchLootPanel, public IItemPopupHost {
  public:
   MapNodeSearchLootPanel() { Provide(); }
+  bool IsReadOnlyMode() const override { return true; }
   static MapNodeSearchLootPanel* ActivePanel();  // the scene's panel, open or not; null without one
 
   void ShowDrops(MapSearchLootPanelContext context) override { Open(std::move(context)); }

@@ -16,6 +16,7 @@
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
+#include "screens/item_popup/item_desc_panel.h"
 
 void BuildBaseManagers(SceneObject& managers) {
   managers.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
@@ -39,5 +40,6 @@ void BuildBasePanels(UIManager& panels) {
   AddPanel<EquipUpgradePanel>(panels, UILayer::Base);
   AddPanel<VehicleInventoryPanel>(panels, UILayer::Base);
   AddPanel<ReagentCraftingPanel>(panels, UILayer::Base);
+  AddPanel<ItemDescPanel>(panels, UILayer::Popup);
   AddPanel<ToolCraftingPanel>(panels, UILayer::Base);
 }

@@ -34,6 +34,7 @@ struct PanelRule {
 constexpr PanelRule PanelTable[] = {
     {"NotificationPanel", InAnyMode, PanelKind::Fixture},
     {"DebugBattlePreviewPanel", InAnyMode, PanelKind::Screen, "*"},
+    {"ItemDescPanel", InCamp | OnMap | InEndless, PanelKind::Fixture},
     {"BattleResultPanel", InAnyMode, PanelKind::Window, "*"},
 
     {"MainMenuPanel", InCamp, PanelKind::Fixture},

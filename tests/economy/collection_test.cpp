@@ -12,6 +12,7 @@
 #include "screens/character/attribute_item_ui.h"
 #include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"
+#include "inventory/consumable_use_service.h"
 
 namespace {
 
@@ -103,9 +104,9 @@ TEST_F(Collecting, EveryEffectReachesItsReader) {
       {DropRarityTierOffset, [] { return IExplorationBonuses::Get().dropRarityTierOffset; }},
       {SearchScanSpeedPercent, [] { return IExplorationBonuses::Get().searchScanSpeedPercent; }},
       {ConsumableHealEffectPercent,
-       [] { return ICollectionBonuses::Current()->ConsumableHealEffectPercent(); }},
+       [] { return ConsumableUseService::ApplyCollectionConsumableHealBonus(100); }},
       {ConsumableManaEffectPercent,
-       [] { return ICollectionBonuses::Current()->ConsumableManaEffectPercent(); }},
+       [] { return ConsumableUseService::ApplyCollectionConsumableManaBonus(100); }},
       {EquipmentRequiredLevelOffset, [&] { return -GetEffectiveRequiredLevel(levelTwentyPiece); }},
       {WarehousePageCountBonus, [] { return double(Inventory().GetInventoryList(ItemType::Charm).size()); }},
       {BagLevelBonus, [&] { return cells(Inventory().BagInventoryData()); }},

@@ -32,6 +32,7 @@ struct Popup : IItemPopup {
   Popup() { Provide(); }
   void Toggle(Item& item) override { shown = shown == item.Runtime() ? nullptr : item.Runtime(); }
   void Hide() override { shown = nullptr; }
+  bool IsShowing(const Item& item) const override { return shown == item.Runtime(); }
   ItemPtr shown;
 };
 

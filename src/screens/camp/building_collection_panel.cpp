@@ -11,6 +11,8 @@
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
 #include "screens/camp/building_texts.h"
+#include "screens/item_popup/item_desc_panel.h"
+#include "kit/ui_manager.h"
 
 namespace {
 
@@ -55,6 +57,10 @@ void BuildingCollectionPanel::OnBuild() {
   kit::AddBackground(Object());
   BuildHeader();
   cabinet_.Build(Object());
+  cabinet_.SlotClicked.Always([this](UICollectItem& slot) {
+    if (auto* popup = FindPanel<ItemDescPanel>())
+      popup->ShowCollectionPreview(slot.BoundItem(), RectOf(slot.Object()), *this);
+  });
   SceneObject& section = AddRect(Object(), "UpgradeSection", RectTransform::AtBottom(0, 0, 1080, 1920));
   kit::AddFrame(section, "Ground", RectTransform::At(20, 976, 1040, 908), kit::Frame::Panel);
   BuildStage(section);
@@ -146,6 +152,7 @@ void BuildingCollectionPanel::OnOpen(const std::any& context) {
 }
 
 void BuildingCollectionPanel::RefreshAll() {
+  ItemDescPanel::HideIfHostedBy(*this);
   titleText_->SetText(TrimOr(context_.buildingName, "Collection"));
   const bool canSwitch = NavigableBuildings().size() > 1;
   previousBuildingButton_->SetInteractable(canSwitch);

@@ -1,6 +1,9 @@
 #include "screens/character/attribute_tab.h"
 
 #include "kit/notification_panel.h"
+#include "inventory/consumable_use_service.h"
+#include "inventory/inventory_manager.h"
+#include "kit/sound/ui_audio.h"
 
 namespace {
 
@@ -21,6 +24,10 @@ constexpr StatType ShownStats[] = {
 // Each with the right end of its column.
 constexpr std::pair<const char*, float> StatCaptions[] = {
     {"基础", 268}, {"装备", 376}, {"收藏", 470}, {"合计", 578}};
+
+InventoryManager::QuickRecoveryKind RecoveryKindOf(bool isHeal) {
+  return isHeal ? InventoryManager::QuickRecoveryKind::Heal : InventoryManager::QuickRecoveryKind::Mana;
+}
 
 }  // namespace
 
@@ -50,9 +57,14 @@ void AttributeTab::Refresh() {
   }
 }
 
-bool AttributeTab::CanQuickRecover(bool) const { return false; }
+bool AttributeTab::CanQuickRecover(bool isHeal) const {
+  return InventoryManager::Require().HasQuickRecoveryConsumableForCharacter(sheet_.Character(), RecoveryKindOf(isHeal));
+}
 
 void AttributeTab::TryQuickRecover(bool isHeal) {
-  NotificationPanel::Push(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
+  if (InventoryManager::Require().TryConsumeBestQuickRecoveryConsumableForCharacter(sheet_.Character(), RecoveryKindOf(isHeal)))
+    UIAudio::PlayJingle(ConsumableUsedSound);
+  else
+    NotificationPanel::Push(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
   sheet_.RefreshAfterConsumableUse();
 }

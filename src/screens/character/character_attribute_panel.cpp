@@ -25,6 +25,7 @@
 #include "screens/forge/equip_upgrade_panel.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/item_transfer.h"
+#include "screens/item_popup/item_desc_panel.h"
 
 struct CharacterAttributePanel::Sections {
   Sections(CharacterAttributePanel& sheet, SceneObject& content)
@@ -182,6 +183,7 @@ void CharacterAttributePanel::RefreshTabs() {
 }
 
 void CharacterAttributePanel::NotifyWeaponChanged() {
+  ItemDescPanel::HideIfHostedBy(*this);  // its buttons depend on the character
   FlashEquipPanel();
   FlashAttributePanel();
   RefreshTabs();

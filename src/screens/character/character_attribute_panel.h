@@ -6,6 +6,7 @@
 
 #include "characters/character_runtime.h"
 #include "kit/slide_animated_panel.h"
+#include "screens/inventory/item_grid_host.h"
 
 class EquipSlot;
 class Item;
@@ -20,7 +21,7 @@ struct CharacterAttributePanelContext {
 // The character sheet: one character's stats, skill, reagents, charms and equipment above the inventory.
 // Opens with a CharacterAttributePanelContext, with a CharacterPtr, or without a context on the character
 // shown last.
-class CharacterAttributePanel : public SlideAnimatedPanel {
+class CharacterAttributePanel : public SlideAnimatedPanel, public IItemPopupHost {
  public:
   CharacterAttributePanel();
   ~CharacterAttributePanel() override;
@@ -29,7 +30,7 @@ class CharacterAttributePanel : public SlideAnimatedPanel {
   const CharacterPtr& Character() const { return character_; }  // may be null
   // For expeditions: only the bags are shown, and vehicle, skill, reagents and charms can't be changed.
   // Equipment and quick recovery still work.
-  bool IsReadOnlyMode() const { return readOnlyMode_; }
+  bool IsReadOnlyMode() const override { return readOnlyMode_; }
 
   Event<> OnWeaponChanged;  // the shown character, its gear or its state changed, and the sheet was redrawn
 

@@ -78,6 +78,8 @@ constexpr TierBonus TierBonuses[] = {
     {&CharacterCharmSetTier::summonAttackPercentBonus, "无人机攻击力 +", true},
 };
 
+}  // namespace
+
 std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int pieces) {
   auto tiers = charmSet.GetActiveTiers(pieces);
   std::ranges::stable_sort(tiers, {}, &CharacterCharmSetTier::requiredPieces);
@@ -96,8 +98,6 @@ std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int piec
   }
   return lines;
 }
-
-}  // namespace
 
 std::string Highlighted(const std::string& text) { return "<color=#f2b650>" + text + "</color>"; }
 

@@ -5,6 +5,7 @@
 #include "characters/character_runtime.h"
 #include "items/item_runtime.h"
 #include "kit/kit.h"
+#include "items/charm.h"
 
 // The long texts of the character sheet. Headings carry colour tags.
 namespace SheetTexts {
@@ -15,6 +16,8 @@ std::string Highlighted(const std::string& text);
 std::string BuildSkillDescription(const CharacterRuntime& character);
 // Innate traits, then equipment marks; equal lines are counted.
 std::string BuildTraitSection(const CharacterRuntime& character);
+// One line for each bonus of the tiers that this many pieces reach.
+std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int pieces);
 // Empty when no set has an active tier.
 std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms);
 

@@ -5,6 +5,7 @@
 #include "items/collection_bonuses.h"
 #include "items/item_database.h"
 #include "kit/kit.h"
+#include "screens/inventory/item_grid_host.h"
 
 namespace {
 
@@ -33,6 +34,10 @@ void SetTag(Label& label, const std::string& text) {
   SceneObject& ground = *label.Object().Parent();
   ground.SetActive(!text.empty());
   if (!text.empty()) RectOf(ground).SetSize({label.PreferredSize().x + 10, TagHeight});
+}
+
+void HidePopupOf(const Item& view) {
+  if (IItemPopup* popup = IItemPopup::Current(); popup && popup->IsShowing(view)) popup->Hide();
 }
 
 }  // namespace
@@ -128,6 +133,7 @@ void Item::Layout() {
 void Item::SetCovered(bool covered) {
   if (covered == covered_) return;
   covered_ = covered;
+  if (covered) HidePopupOf(*this);
   RefreshVisuals();
 }
 
@@ -151,6 +157,7 @@ void Item::SetPlace(const RectTransform::Options& place, bool glide) {
 }
 
 void Item::ResetForPool() {
+  HidePopupOf(*this);
   glide_.Stop();
   covered_ = false;
   SetFaded(false);

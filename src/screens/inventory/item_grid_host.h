@@ -21,4 +21,12 @@ class IItemPopup : public Service<IItemPopup> {
   virtual ~IItemPopup() = default;
   virtual void Toggle(Item& item) = 0;
   virtual void Hide() = 0;
+  virtual bool IsShowing(const Item& item) const = 0;
+};
+
+// Implemented by a panel whose items the popup may not always sell, lock, forge or collect.
+class IItemPopupHost {
+ public:
+  virtual ~IItemPopupHost() = default;
+  virtual bool IsReadOnlyMode() const = 0;
 };

@@ -11,6 +11,8 @@
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
 #include "screens/market/black_market_offer_item_ui.h"
+#include "screens/item_popup/item_desc_panel.h"
+#include "kit/ui_manager.h"
 
 namespace {
 
@@ -156,6 +158,7 @@ void BlackMarketPanel::RefreshCategoryRedDots() {
 
 // The list stands on the tabs and grows upwards.
 void BlackMarketPanel::RefreshOffers() {
+  ItemDescPanel::HideIfHostedBy(*this);
   BlackMarketOffers offers = BlackMarketManager::Require().GetOffersByCategory(currentCategory_);
   std::erase_if(offers,
                 [](const BlackMarketOfferPtr& offer) { return !BlackMarketManager::TryGetItem(*offer); });
@@ -189,7 +192,7 @@ void BlackMarketPanel::ShowOfferDetail(const BlackMarketOffer& offer, const Item
                                        RectTransform& anchor) {
   const ItemPtr shown = BlackMarketManager::CreateRuntimeForOffer(offer, item);
   shown->SetCount(std::max(1, offer.count));
-  OfferDetailRequested.Raise(shown, anchor);
+  if (auto* popup = FindPanel<ItemDescPanel>()) popup->ShowReadOnly(shown, anchor, *this, true);
 }
 
 void BlackMarketPanel::HandleRefreshClicked() {

@@ -5,16 +5,16 @@
 #include "economy/market/black_market_offer.h"
 #include "kit/kit.h"
 #include "kit/slide_animated_panel.h"
+#include "screens/inventory/item_grid_host.h"
 
 class BlackMarketOfferItemUI;
 class RedDotView;
 
 // The black market: the offers of one category, the paid refresh, and the ad that refills the refreshes.
-class BlackMarketPanel : public SlideAnimatedPanel {
+class BlackMarketPanel : public SlideAnimatedPanel, public IItemPopupHost {
  public:
   bool BlocksWorldInput() const override { return true; }
-
-  Event<const ItemPtr&, RectTransform&> OfferDetailRequested;  // the item as sold, and its picture
+  bool IsReadOnlyMode() const override { return true; }
 
   // Called by the rows.
   void TryBuy(BlackMarketOfferPtr offer);
