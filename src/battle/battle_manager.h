@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "basics/battle_state.h"
 #include "battle/battle_debug.h"
 #include "battle/battle_end.h"
 #include "battle/battle_escape.h"
@@ -17,7 +18,6 @@
 #include "engine/core/event.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
-#include "basics/battle_state.h"
 
 // Two teams fight automatically until one side is dead, the time is up or the player escapes. This is the
 // facade for the game, skills and traits; the collaborators at its end do the work.
@@ -44,7 +44,9 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   void StartBattle();
   void StopBattle();                                     // without an outcome, an event or a reward
   bool IsBattlePrepared() const { return isPrepared_; }  // stays true while it runs
-  bool IsBattleRunning() const override { return phase_ == BattlePhase::Running || phase_ == BattlePhase::Resolving; }
+  bool IsBattleRunning() const override {
+    return phase_ == BattlePhase::Running || phase_ == BattlePhase::Resolving;
+  }
   BattlePhase Phase() const { return phase_; }
 
   Event<BattleOutcome> OnBattleEnded;  // the units are gone by then: read the results below

@@ -85,7 +85,8 @@ std::string ApplyHeal(const ConsumableItemData& data, CharacterRuntime& target, 
 std::string ApplyMana(CharacterStats& stats, const ConsumableEffectEntry& effect) {
   const float before = stats.currentMana;
   stats.RestoreMana(ApplyCollectionConsumableManaBonus(effect.value));
-  if (effect.clampCurrentValueToMax) stats.currentMana = std::min(stats.currentMana, stats.maxMana.GetValue());
+  if (effect.clampCurrentValueToMax)
+    stats.currentMana = std::min(stats.currentMana, stats.maxMana.GetValue());
   return GainLine("恢复法力", stats.currentMana - before, stats.maxMana);
 }
 

@@ -60,8 +60,10 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
   enum class QuickRecoveryKind { Heal, Mana };
   bool HasQuickRecoveryConsumableForCharacter(const CharacterPtr& target, QuickRecoveryKind kind) const;
   bool TryConsumeBestQuickRecoveryConsumableForCharacter(const CharacterPtr& target, QuickRecoveryKind kind);
-  bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds, const CharacterPtr& target) const override;
-  bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds, const CharacterPtr& target) override;
+  bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
+                                     const CharacterPtr& target) const override;
+  bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
+                                                const CharacterPtr& target) override;
 
   // Paying with any collectibles from the warehouse; see CollectibleStock.
   int GetCollectibleWarehouseItemCount() const;

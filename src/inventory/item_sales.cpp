@@ -72,7 +72,8 @@ SaleResult ItemSales::SellStack(const ItemPtr& item) {
   if (item->IsLocked()) return {.failureReason = "物品已锁定，解锁后才能出售。"};
   if (!item->Grid()) return {.failureReason = "已选物品已不存在。"};
   const int price = std::max(item->Data()->price, 0);
-  if (price > 0 && !ResourceService::Require().Add(ResourceType::Gold, price, "SellItem:" + item->Data()->itemID))
+  if (price > 0 &&
+      !ResourceService::Require().Add(ResourceType::Gold, price, "SellItem:" + item->Data()->itemID))
     return {.failureReason = "出售失败：金额增加失败。"};
   if (item->Grid()) item->Grid()->RemoveItemData(item);
   return {.soldStacks = 1, .soldItemCount = item->Count(), .totalGold = price};

@@ -85,7 +85,8 @@ RecoveryChoice FindBattleReload(const InventoryContainers& containers,
 }  // namespace
 
 bool InventoryManager::TryUseConsumable(ItemPtr stack, CharacterRuntime* target, std::string& reason) {
-  const auto* data = stack && stack->Grid() ? dynamic_cast<const ConsumableItemData*>(stack->Data()) : nullptr;
+  const auto* data =
+      stack && stack->Grid() ? dynamic_cast<const ConsumableItemData*>(stack->Data()) : nullptr;
   std::string summary;
   if (!ConsumableUseService::TryUse(data, target, summary, reason)) return false;
   if (TryConsumeRuntime(stack, 1)) return true;

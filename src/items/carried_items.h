@@ -16,7 +16,8 @@ class ICarriedItems : public Service<ICarriedItems> {
  public:
   virtual ~ICarriedItems() = default;
   // Consumables that may reload a weapon in battle; ids compare without case.
-  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds, const CharacterPtr& target) const = 0;
+  virtual bool HasAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
+                                             const CharacterPtr& target) const = 0;
   virtual bool TryConsumeBestAllowedManaConsumableInBag(const std::vector<std::string>& allowedItemIds,
                                                         const CharacterPtr& target) = 0;
 

@@ -12,11 +12,11 @@
 #include "screens/crafting/reagent_crafting_panel.h"
 #include "screens/crafting/tool_crafting_panel.h"
 #include "screens/forge/equip_upgrade_panel.h"
+#include "screens/item_popup/item_desc_panel.h"
 #include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
-#include "screens/item_popup/item_desc_panel.h"
 
 void BuildBaseManagers(SceneObject& managers) {
   managers.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();

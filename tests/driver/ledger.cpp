@@ -47,9 +47,11 @@ constexpr Trade Trades[] = {
     // Selling.
     {"InventoryPanel", Flow::Up, Flow::Down, [](const Change& c) { return c.gold == -c.itemValue; }},
     // Selling one stack from its popup, which pays the unit price once.
-    {"ItemDescPanel", Flow::Up, Flow::Down, [](const Change& c) { return c.items.size() == 1 && c.gold <= -c.itemValue; }},
+    {"ItemDescPanel", Flow::Up, Flow::Down,
+     [](const Change& c) { return c.items.size() == 1 && c.gold <= -c.itemValue; }},
     // Collecting an item, or raising its collection level.
-    {"ItemDescPanel", Flow::Same, Flow::Down, [](const Change& c) { return c.items.size() == 1 && c.items.begin()->second >= -3; }},
+    {"ItemDescPanel", Flow::Same, Flow::Down,
+     [](const Change& c) { return c.items.size() == 1 && c.items.begin()->second >= -3; }},
     // Buying a warehouse page.
     {"InventoryPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.warehousePages == 1; }},
     // Crafting a tool.

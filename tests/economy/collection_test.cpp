@@ -6,13 +6,13 @@
 #include "economy/collection_buff_service.h"
 #include "economy/market/black_market_manager.h"
 #include "engine/core/random.h"
+#include "inventory/consumable_use_service.h"
 #include "items/collectible_effect_text.h"
 #include "map/loot/search_drops.h"
 #include "map/map_controller.h"
 #include "screens/character/attribute_item_ui.h"
 #include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"
-#include "inventory/consumable_use_service.h"
 
 namespace {
 

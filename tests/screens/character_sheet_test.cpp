@@ -16,6 +16,7 @@
 #include "screens/character/sheet_texts.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/item_transfer.h"
+#include "screens/item_popup/item_desc_panel.h"
 #include "shell/battle_mode_controller.h"
 #include "support/game_test.h"
 
@@ -72,6 +73,7 @@ struct SheetRig : GameRig {
     Tap(what);
     Tap(what);
     Hold(0.4f);
+    if (ItemDescPanel::ActivePanel()) Tap("#ItemDescPanel/CloseButton");  // a refusal leaves it open
   }
 
   // Worn plus stored. Nothing is both.
@@ -221,6 +223,20 @@ TEST_F(CharacterSheet, RandomMovesNeverLoseOrDuplicateWornItems) {
     ItemGrid& to = draw(3) ? *grids[draw(grids.size())] : Store();
     if (from.GridData()->Items().empty()) continue;
     const ItemPtr item = from.GridData()->Items()[draw(from.GridData()->Items().size())];
+    if (step % 400 == 7) {  // the popup's sale pays once and removes this stack only
+      const int64_t gold = Gold();
+      ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
+      item->SetLocked(false);
+      popup.Show(*from.FindView(item));
+      popup.Object().FindChild("SellButton")->Get<Button>().Click();
+      ASSERT_EQ(Gold(), gold + item->Data()->price);
+      owned.erase(item);
+      const ItemPtr replacement = Make(item->Data()->itemID);
+      Inventory().KeepInWarehouse(replacement);
+      owned.insert(replacement);
+      ASSERT_EQ(Owned(), owned);
+      continue;
+    }
     const Vec2Int cell{int(draw(8)), int(draw(6))};
     const bool rotated = draw(4) == 0;
     const bool moved = ItemTransfer(from, to, item, cell, rotated).TryCommit();

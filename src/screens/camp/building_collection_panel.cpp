@@ -9,10 +9,10 @@
 #include "inventory/inventory_manager.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/camp/building_texts.h"
 #include "screens/item_popup/item_desc_panel.h"
-#include "kit/ui_manager.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "screens/character/attribute_tab.h"
 
-#include "kit/notification_panel.h"
 #include "inventory/consumable_use_service.h"
 #include "inventory/inventory_manager.h"
+#include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 
 namespace {
@@ -58,11 +58,13 @@ void AttributeTab::Refresh() {
 }
 
 bool AttributeTab::CanQuickRecover(bool isHeal) const {
-  return InventoryManager::Require().HasQuickRecoveryConsumableForCharacter(sheet_.Character(), RecoveryKindOf(isHeal));
+  return InventoryManager::Require().HasQuickRecoveryConsumableForCharacter(sheet_.Character(),
+                                                                            RecoveryKindOf(isHeal));
 }
 
 void AttributeTab::TryQuickRecover(bool isHeal) {
-  if (InventoryManager::Require().TryConsumeBestQuickRecoveryConsumableForCharacter(sheet_.Character(), RecoveryKindOf(isHeal)))
+  if (InventoryManager::Require().TryConsumeBestQuickRecoveryConsumableForCharacter(sheet_.Character(),
+                                                                                    RecoveryKindOf(isHeal)))
     UIAudio::PlayJingle(ConsumableUsedSound);
   else
     NotificationPanel::Push(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "characters/character_runtime.h"
+#include "items/charm.h"
 #include "items/item_runtime.h"
 #include "kit/kit.h"
-#include "items/charm.h"
 
 // The long texts of the character sheet. Headings carry colour tags.
 namespace SheetTexts {

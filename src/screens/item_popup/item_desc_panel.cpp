@@ -6,9 +6,9 @@
 #include "items/item_database.h"
 #include "kit/slide_animated_panel.h"
 #include "kit/ui_manager.h"
+#include "screens/character/sheet_texts.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/item_popup/item_texts.h"
-#include "screens/character/sheet_texts.h"
 
 namespace {
 
@@ -56,10 +56,11 @@ void ItemDescPanel::OnBuild() {
 void ItemDescPanel::BuildButtons() {
   const auto add = [this](const char* name, const char* text, bool main,
                           void (ItemDescPanel::*action)()) -> Button& {
-    return kit::AddButton(
-        Object(), name, PopupRow(0, 92),
-        {.text = text, .size = main ? 36.0f : 32.0f, .frame = main ? kit::Frame::Button : kit::Frame::ButtonSteel},
-        [this, action] { (this->*action)(); });
+    return kit::AddButton(Object(), name, PopupRow(0, 92),
+                          {.text = text,
+                           .size = main ? 36.0f : 32.0f,
+                           .frame = main ? kit::Frame::Button : kit::Frame::ButtonSteel},
+                          [this, action] { (this->*action)(); });
   };
   upgradeButton_ = add("UpgradeButton", "铸造", true, &ItemDescPanel::OnClickUpgradeButton);
   collectButton_ = add("CollectButton", "收藏", true, &ItemDescPanel::OnClickCollectButton);
@@ -178,7 +179,8 @@ void ItemDescPanel::Arrange() {
   const float ruleTop = shown_.hidePrice && weaponStatsText_->Text().empty() ? 144 : 190;
   RectOf(*rule_).SetPlace(PopupRow(ruleTop, 3));
 
-  const float viewHeight = std::min(descText_->PreferredSize().y, layerRoot.Size().y - PopupFrameAndButtonsHeight);
+  const float viewHeight =
+      std::min(descText_->PreferredSize().y, layerRoot.Size().y - PopupFrameAndButtonsHeight);
   RectOf(descView_->Object()).SetPlace(PopupRow(ruleTop + 12, viewHeight));
 
   const Vec2 size{PopupWidth, ArrangeButtons(ruleTop + 12 + viewHeight) + 40};

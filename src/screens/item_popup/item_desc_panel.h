@@ -11,8 +11,8 @@
 #include "screens/inventory/item_grid_host.h"
 
 // The popup that describes a stack beside the tapped element, with the actions that its host allows. It is
-// shown and hidden by its own operations, not through UIManager. Actions work on the stack, never on its view,
-// which a grid may recycle at any change.
+// shown and hidden by its own operations, not through UIManager. Actions work on the stack, never on its
+// view, which a grid may recycle at any change.
 class ItemDescPanel : public UIPanel, public IItemPopup {
  public:
   ItemDescPanel() { Provide(); }

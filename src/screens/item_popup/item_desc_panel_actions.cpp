@@ -89,14 +89,16 @@ void ItemDescPanel::RefreshUseButton() {
   const auto* consumable = dynamic_cast<const ConsumableItemData*>(shown_.stack->Data());
   std::string reason;
   useButton_->Object().SetActive(target && (reagent || consumable));
-  useButton_->SetInteractable(target && (reagent ? target->CanApplyReagent(reagent, reason)
-                                                 : ConsumableUseService::CanUse(consumable, target.get(), reason)));
+  useButton_->SetInteractable(target &&
+                              (reagent ? target->CanApplyReagent(reagent, reason)
+                                       : ConsumableUseService::CanUse(consumable, target.get(), reason)));
 }
 
 // Actions. A change of the inventory may hide the popup, so they copy what they need first.
 
 void ItemDescPanel::OnClickUpgradeButton() {
-  const EquipUpgradePanelContext context{shown_.view, std::dynamic_pointer_cast<EquipItemRuntime>(shown_.stack)};
+  const EquipUpgradePanelContext context{shown_.view,
+                                         std::dynamic_pointer_cast<EquipItemRuntime>(shown_.stack)};
   Hide();
   UIManager::Require().Open<EquipUpgradePanel>(context);
 }

@@ -114,8 +114,10 @@ std::string RarityName(Rarity rarity) { return RarityNames[size_t(rarity)]; }
 std::string TypeLine(const ItemRuntime& item) {
   const ItemData& data = *item.Data();
   std::string line = TypeNames[size_t(data.itemType)];
-  if (data.itemSubType != ItemSubType::None) line += fmt::format(" {}", SubTypeNames[size_t(data.itemSubType)]);
-  if (data.itemType == ItemType::Equipment) line += fmt::format("  需要lv{}", GetEffectiveRequiredLevel(item));
+  if (data.itemSubType != ItemSubType::None)
+    line += fmt::format(" {}", SubTypeNames[size_t(data.itemSubType)]);
+  if (data.itemType == ItemType::Equipment)
+    line += fmt::format("  需要lv{}", GetEffectiveRequiredLevel(item));
   return line;
 }
 

@@ -9,10 +9,10 @@
 #include "kit/notification_panel.h"
 #include "kit/red_dot_view.h"
 #include "kit/sound/ui_audio.h"
-#include "persistence/save/save_manager.h"
-#include "screens/market/black_market_offer_item_ui.h"
-#include "screens/item_popup/item_desc_panel.h"
 #include "kit/ui_manager.h"
+#include "persistence/save/save_manager.h"
+#include "screens/item_popup/item_desc_panel.h"
+#include "screens/market/black_market_offer_item_ui.h"
 
 namespace {
 
