@@ -9,6 +9,8 @@
 #include "engine/core/clock.h"
 #include "shell/battle_mode_controller.h"
 
+constexpr double LongestBattleWait = 60;  // seconds
+
 static bool CreateCharacters(const std::vector<std::string>& ids, int level, CharacterList& characters,
                              std::string& reason) {
   for (const std::string& id : ids) {
@@ -38,18 +40,36 @@ bool BattleSteps::Battle(const std::vector<std::string>& enemyIds, std::string& 
 }
 
 bool BattleSteps::WaitForCast(SceneDriver& driver, const std::string& characterId, std::string& reason) {
-  constexpr double MostSeconds = 60;
   const auto isCasting = [&](const BattleUnitPtr& unit) {
     return unit->character->CharacterId() == characterId && unit->body && unit->body->cast.IsCasting();
   };
   bool wasCasting = true;  // a cast that is under way doesn't count
-  for (const double end = Clock::RealNow() + MostSeconds; Clock::RealNow() < end; driver.Frame()) {
+  for (const double end = Clock::RealNow() + LongestBattleWait; Clock::RealNow() < end; driver.Frame()) {
     const bool casts = std::ranges::any_of(BattleManager::Require().units.all, isCasting);
     if (casts && !wasCasting) return true;
     wasCasting = casts;
   }
   reason = "it began no cast";
   return false;
+}
+
+bool BattleSteps::WaitForEffect(SceneDriver& driver, const std::string& objectName, std::string& reason) {
+  for (const double end = Clock::RealNow() + LongestBattleWait; Clock::RealNow() < end; driver.Frame())
+    if (CurrentRoot()->FindDescendant(objectName)) return true;
+  reason = "it didn't appear";
+  return false;
+}
+
+bool BattleSteps::Wound(const std::string& characterId, float percent, std::string& reason) {
+  bool found = false;
+  for (const BattleUnitPtr& unit : BattleManager::Require().units.all) {
+    if (unit->character->CharacterId() != characterId || !unit->IsAlive()) continue;
+    CharacterStats& stats = unit->character->Stats();
+    stats.currentHealth = stats.maxHealth.GetValue() * percent / 100;
+    found = true;
+  }
+  reason = "no living fighter has this id";
+  return found;
 }
 
 bool BattleSteps::Win(std::string& reason) {

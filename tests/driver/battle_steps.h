@@ -13,6 +13,10 @@ bool Squad(const std::vector<std::string>& heroIds, std::string& reason);
 bool Battle(const std::vector<std::string>& enemyIds, std::string& reason);
 // Waits until a character with this id begins to cast.
 bool WaitForCast(SceneDriver& driver, const std::string& characterId, std::string& reason);
+// Waits until the scene has an object with this name, such as a bolt or a tether.
+bool WaitForEffect(SceneDriver& driver, const std::string& objectName, std::string& reason);
+// Sets the health of the living fighters with this id to a percentage of its maximum.
+bool Wound(const std::string& characterId, float percent, std::string& reason);
 bool Win(std::string& reason);
 
 }  // namespace BattleSteps

@@ -192,6 +192,8 @@ class Journey {
     if (verb == "squad") return BattleSteps::Squad({words.begin() + 1, words.end()}, reason);
     if (verb == "battle") return BattleSteps::Battle({words.begin() + 1, words.end()}, reason);
     if (verb == "cast") return BattleSteps::WaitForCast(*stage_, word(1), reason);
+    if (verb == "effect") return BattleSteps::WaitForEffect(*stage_, word(1), reason);
+    if (verb == "wound") return BattleSteps::Wound(word(1), number(2, 50), reason);
     if (verb == "win") return BattleSteps::Win(reason);
     if (verb == "tomorrow") {
       Clock::SetWall(Clock::Wall() + std::chrono::hours(24));

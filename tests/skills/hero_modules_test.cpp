@@ -8,6 +8,7 @@
 #include "skills/modules/hero/summon_drone.h"
 #include "skills/skill_field.h"
 #include "skills/traits/tuning/cast_parameter_traits.h"
+#include "skills/traits/tuning/focused_rhythm_trait.h"
 #include "skills/traits/tuning/guardian_protection_trait.h"
 #include "skills/traits/tuning/summon_traits.h"
 #include "skills/unit_choice.h"
@@ -65,6 +66,29 @@ TEST(HeroModules, TheMedicHealsBelowHalfElseStrikes) {
   }
 }
 
+TEST(HeroModules, ADualCastHealsAboveTheThresholdAndStrikesAndWaitsForBoth) {
+  struct AlwaysDual : CharacterTraitDefinitionSO {
+    void OnBeforePrimarySkillCast(CharacterRuntime&, SkillContext& context) const override {
+      context.dualCastChance = 1;
+      context.dualCastEffectMultiplier = 0.6f;
+    }
+  } dual;
+  const SkillProjectileStyleSO style;
+  ConditionalMedicSkillModuleSO medic;
+  medic.healProjectileStyle = medic.damageProjectileStyle = &style;
+  SkillField field;
+  const CharacterPtr hero = field.Player({0, 2}, field.Knows({&medic}, {&dual}));
+  const CharacterPtr ally = field.Player({0, 3}), enemy = field.Enemy({5, 2});
+  field.Begin();
+  field.SetHealth(ally, 0.8f);
+  field.Cast(hero);
+  field.Run(1);
+  EXPECT_NEAR(field.Lost(ally), 140, 0.01f);
+  ASSERT_EQ(field.castResults.size(), 1u);
+  EXPECT_NEAR(field.castResults[0].finalDamage, 60, 0.01f);
+  EXPECT_NEAR(field.Lost(enemy), 60, 0.01f);
+}
+
 TEST(HeroModules, OpponentsTurnToTheFortifiedHeroWhileItLasts) {
   const HeavyFortifySkillModuleSO fortify;
   const PrimarySkillDurationBonusTraitSO longer;
@@ -119,6 +143,29 @@ TEST(HeroModules, TheSixthShotJumpsAsLightning) {
   }
   for (size_t i = 0; i < enemies.size(); ++i)
     EXPECT_EQ(field.Lost(enemies[i]), i == 1 || i == 2 ? 20 : 0) << i;
+}
+
+TEST(HeroModules, LandedAttacksStackSpeedUpToTheCapUntilTheBattleEnds) {
+  const FocusedRhythmSkillModuleSO rhythm;
+  FocusedRhythmTraitSO focused;
+  focused.effect = FocusedRhythmTraitEffect::FocusedLightning;
+  focused.value = 5;
+  SkillField field;
+  field.skill.baseDamage = 0.03f;
+  const CharacterPtr hero = field.Player({0, 2}, field.Knows({&rhythm}, {&focused}));
+  field.Enemy({5, 2});
+  field.Begin();
+  const CharacterStat& speed = hero->Stats().attackSpeedMultiplier;
+  const float plain = speed.GetValue();
+  BasicAttackTraitContext attack;
+  hero->NotifyAfterBasicAttack(attack, {.isDodged = true});
+  EXPECT_EQ(speed.GetValue(), plain);
+  for (int hits = 1; hits <= 20; ++hits) {
+    hero->NotifyAfterBasicAttack(attack, {});
+    EXPECT_NEAR(speed.GetValue(), plain + 0.03f * float(std::min(hits, 15)), 0.001f);
+  }
+  field.battle.StopBattle();
+  EXPECT_EQ(speed.GetValue(), plain);
 }
 
 TEST(HeroModules, TheGuardianSharesHitsAndLendsOffenseUntilItDies) {
