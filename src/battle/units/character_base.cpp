@@ -217,6 +217,27 @@ RoutineHandle CharacterBase::StartLook(Routine look) {
 
 // For the developers' panels.
 
+void CharacterBase::DemoEquipmentSystem() {
+  Log::Info("CharacterBase", "=== 装备系统演示 ===");
+  if (!Runtime()) return;
+  const auto add = [](CharacterStat& stat, float value, const char* source) {
+    stat.AddModifier({.value = value,
+                      .type = StatModType::Flat,
+                      .duration = StatModDuration::Permanent,
+                      .sourceType = StatModSourceType::Equipment,
+                      .sourceID = source});
+  };
+  CharacterStats& stats = Runtime()->Stats();
+  add(stats.attack, 15, "Equipment_Sword");
+  add(stats.criticalRate, 0.1f, "Equipment_Sword");
+  Log::Info("CharacterBase", "装备了 烈焰之剑: +15 攻击力, +10% 暴击率");
+  add(stats.physicalResist, 8, "Equipment_Armor");
+  add(stats.maxHealth, 30, "Equipment_Armor");
+  Log::Info("CharacterBase", "装备了 守护铠甲: +8 物理抗性, +30 最大生命值");
+}
+
+void CharacterBase::DemoBuffSystem() const { Log::Info("CharacterBase", "=== Buff系统演示 ==="); }
+
 void CharacterBase::AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipment) {
   if (!runtime_) return;
   runtime_->AddEquipment(equipment);

@@ -52,6 +52,8 @@ class CharacterBase : public Component, public ICharacterView {
   bool TryReviveInBattle(float healthPercent, const std::string& popupText) override;
 
   // For the developers' panels.
+  void DemoEquipmentSystem();   // adds the bonuses of a sample sword and armour for good
+  void DemoBuffSystem() const;  // only logs
   void AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipment);
   void RemoveEquipmentWithSameType(const EquipItemRuntime& equipment);
   void SetVehicle(const VehicleDefinitionSO* vehicle, const std::string& variantId = {});
