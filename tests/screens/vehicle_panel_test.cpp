@@ -4,6 +4,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "kit/ui_manager.h"
+#include "persistence/save/save_manager.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
 #include "support/game_test.h"
 
@@ -108,6 +109,17 @@ TEST_F(VehiclePanel, TheChooserRefusesAnotherHerosRideAndClosesAfterEquipping) {
   EXPECT_FALSE(See("#VehicleInventoryPanel"));
   EXPECT_EQ(heroes[0]->EquippedVehicleInstanceId(), Garage().OwnedVehicles()[1]->instanceId);
   EXPECT_EQ(changes, 1);
+}
+
+TEST_F(VehiclePanel, TheChooserFollowsItsHeroThroughALoad) {
+  PlayerManager& players = PlayerManager::Require();
+  const CharacterPtr hero = CharacterRuntime::Create(Definitions::Find<CharacterStatTemplateSO>("P_005"));
+  players.LoadOwnedCharactersFromSave({hero}, 4, {});
+  Gift("VH_001");
+  Open(VehicleInventoryPanelContext{true, hero, {}});
+  ASSERT_TRUE(SaveManager::Require().SaveCurrent() && SaveManager::Require().LoadCurrent());
+  Tap("#Vehicle0/SelectButton");
+  EXPECT_TRUE(players.GetRuntimeByCharacterId("P_005")->Vehicle());
 }
 
 }  // namespace

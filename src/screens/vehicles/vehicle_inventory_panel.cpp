@@ -12,6 +12,7 @@
 #include "engine/core/text.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
+#include "persistence/save/save_manager.h"
 #include "screens/vehicles/cataclysm_guide.h"
 
 namespace {
@@ -140,7 +141,15 @@ void VehicleInventoryPanel::OnOpen(const std::any& context) {
     if (!suppressPanelRefresh_ && (type == ResourceType::Gold || type == ResourceType::RefinedStone))
       Refresh();
   });
+  if (SaveManager* saves = SaveManager::Instance()) Listen(saves->LoadCompleted, [this] { HandleLoaded(); });
   Refresh(false);
+}
+
+// A load replaces every character; a ride given to the old object would not reach the hero.
+void VehicleInventoryPanel::HandleLoaded() {
+  CharacterPtr& target = context_.targetCharacter;
+  if (target) target = PlayerManager::Require().GetRuntimeByCharacterId(target->CharacterId());
+  Refresh();
 }
 
 void VehicleInventoryPanel::ArrangeForMode() {

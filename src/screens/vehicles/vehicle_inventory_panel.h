@@ -29,6 +29,7 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
 
   void BuildHeader();
   void BuildFooter();
+  void HandleLoaded();
   void ArrangeForMode();
   void RefreshHeader() const;
   void RefreshToggles() const;
