@@ -101,7 +101,7 @@ TEST_F(Collecting, EveryEffectReachesItsReader) {
        [&] { return searchDrops() - (IExplorationBonuses::Get().searchExtraDropChance > 0); }},
       {ExtraEquipmentDropPerKill, extraLoot(ItemType::Equipment)},
       {ExtraConsumableDropPerKill, extraLoot(ItemType::Consumable)},
-      {DropRarityTierOffset, [] { return IExplorationBonuses::Get().dropRarityTierOffset; }},
+      {DropRarityTierOffset, [] { return Map().search.GetEffectiveSearchLuckTierOffset(); }},
       {SearchScanSpeedPercent, [] { return IExplorationBonuses::Get().searchScanSpeedPercent; }},
       {ConsumableHealEffectPercent,
        [] { return ConsumableUseService::ApplyCollectionConsumableHealBonus(100); }},

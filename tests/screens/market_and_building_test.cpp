@@ -29,6 +29,26 @@ TEST_F(MarketScreen, ARowSellsItsStockUnitByUnit) {
   EXPECT_FALSE(CanTap("#RefreshButton"));
 }
 
+TEST_F(MarketScreen, ABoughtWeaponShowsTheAffixOfItsOffer) {
+  Market().RestoreOffers({std::make_shared<BlackMarketOffer>(
+      BlackMarketOffer{.itemId = "Weap_045",
+                       .category = BlackMarketCategory::Equipment,
+                       .hasPreRolledEquipmentData = true,
+                       .equipmentAffixes = {{StatType::MaxHealth, 777, StatModType::Flat}}})});
+  Tap("黑市");
+  Tap("武器装备");
+  Tap("#Offer_1/Icon");
+  EXPECT_TRUE(See("+777"));
+  Tap("武器装备");
+  Tap("#Offer_1/Price");
+  Restart();
+  Tap("#WarehouseButton");
+  Tap("装备");
+  EXPECT_FALSE(See("+777"));
+  Tap("#Item_Weap_045");
+  EXPECT_TRUE(See("+777"));
+}
+
 TEST_F(MarketScreen, TheAdRefillsTheRefreshesSavesAndStartsTheCooldown) {
   Market().RestoreManualRefreshState(1, Clock::LocalDate());
   Tap("黑市");
