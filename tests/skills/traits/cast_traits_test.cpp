@@ -1,8 +1,14 @@
 #include "characters/abilities/skill_runtime_keys.h"
+#include "skills/modules/hero/acid_bomb_volley.h"
+#include "skills/modules/hero/conditional_medic.h"
+#include "skills/modules/hero/explosive_charge.h"
+#include "skills/modules/hero/heavy_fortify.h"
 #include "skills/skill_hits.h"
 #include "skills/traits/after_cast/acid_attack_debuff.h"
 #include "skills/traits/after_cast/acid_damage_over_time.h"
 #include "skills/traits/after_cast/apply_stat_modifier.h"
+#include "skills/traits/after_cast/charge_attack_speed_debuff.h"
+#include "skills/traits/after_cast/charge_physical_resist_debuff.h"
 #include "skills/traits/after_cast/cooldown_reduce_on_critical_heal.h"
 #include "skills/traits/after_cast/execute_threshold.h"
 #include "skills/traits/after_cast/heal_resist_buff.h"
@@ -13,6 +19,7 @@
 #include "skills/traits/before_cast/ignore_physical_resist.h"
 #include "skills/traits/before_cast/low_health_heal_bonus.h"
 #include "skills/traits/before_cast/mana_cost_multiplier.h"
+#include "skills/traits/fortify/area_attack_speed_debuff.h"
 #include "skills/traits/trait_field.h"
 
 namespace {
@@ -117,6 +124,50 @@ TEST(CastTraits, AcidWeakensAndBurnsOnlyItsHitList) {
   ASSERT_EQ(field.hits.size(), 2u);
   EXPECT_EQ(field.hits[0].result.finalDamage, 20);
   EXPECT_EQ(field.hits[1].result.finalDamage, 10);
+}
+
+// The traits read what the real modules leave in the cast, after the last projectile has landed.
+TEST(CastTraits, ReachExactlyThoseThatTheSkillAffected) {
+  const SkillProjectileStyleSO style;
+  ExplosiveChargeSkillModuleSO charge;
+  AcidBombVolleySkillModuleSO acid;
+  ConditionalMedicSkillModuleSO medic;
+  const HeavyFortifySkillModuleSO fortify;
+  charge.projectileStyle = acid.projectileStyle = medic.healProjectileStyle = &style;
+  const ExplosiveChargeAttackSpeedDebuffTraitSO daze;
+  const ExplosiveChargePhysicalResistDebuffTraitSO strip;
+  const AcidBombAttackDebuffTraitSO fumes;
+  const PrimarySkillHealResistBuffTraitSO bandage;
+  const PrimarySkillAreaAttackSpeedDebuffTraitSO pin;
+  const struct {
+    const char* what;
+    const SkillModuleSO* module;
+    const CharacterTraitDefinitionSO* trait;
+    StatType stat;
+    float value;
+    std::vector<bool> reached;  // the patient, then the enemies: adjacent, beside that one, diagonal, far
+  } cases[] = {
+      {"daze", &charge, &daze, StatType::AttackSpeedMultiplier, -0.2f, {false, true, true, false, false}},
+      {"strip", &charge, &strip, StatType::PhysicalResist, -0.2f, {false, true, true, false, false}},
+      {"fumes", &acid, &fumes, StatType::Attack, -0.1f, {false, true, true, true, false}},
+      {"bandage", &medic, &bandage, StatType::MagicResist, 20, {true, false, false, false, false}},
+      {"pin", &fortify, &pin, StatType::AttackSpeedMultiplier, -0.25f, {false, true, false, false, false}},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    SkillField field;
+    const CharacterPtr hero = field.Player({2, 2}, field.Knows({c.module}, {c.trait}));
+    const CharacterList others{field.Player({1, 2}), field.Enemy({3, 2}), field.Enemy({3, 3}),
+                               field.Enemy({4, 1}), field.Enemy({5, 0})};
+    field.Begin();
+    field.SetHealth(others[0], 0.2f);
+    field.Cast(hero);
+    field.Run(1);
+    for (size_t i = 0; i < others.size(); ++i)
+      EXPECT_EQ(ModifierValues(*others[i]->Stats().GetStat(c.stat)),
+                c.reached[i] ? std::vector{c.value} : std::vector<float>{})
+          << i;
+  }
 }
 
 }  // namespace

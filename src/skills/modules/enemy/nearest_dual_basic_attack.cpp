@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "characters/abilities/basic_attack_trait_context.h"
+#include "skills/traits/trait_effects.h"
 #include "skills/unit_choice.h"
 
 void EnemyNearestDualBasicAttackSkillModuleSO::OnBeforeBasicAttack(CharacterRuntime&,
                                                                    const SkillResolvedData&,
                                                                    BasicAttackTraitContext& attack) const {
   if (!attack.attackerUnit) return;
-  if (requireRangedShot && (!attack.useRangedShot || attack.isOutOfEnergyMeleeFallback)) return;
+  if (requireRangedShot && !IsRangedShot(attack)) return;
   const BattleUnitRuntime& attacker = *attack.attackerUnit;
   const BattleUnitPtr second =
       FirstOrNull(NearestFirst(Without(OpponentsOf(attacker), attack.targetUnit), attacker));
