@@ -25,6 +25,10 @@ bool Explorer::Walk(const std::string& place) {
          std::all_of(path.begin() + 1, path.end(), [this](const std::string& id) { return Step(id); });
 }
 
+bool Explorer::PlaceEvent(const std::string& name, const std::string& nodeId) {
+  return OpenMap().DebugTryAssignEventToNode(nodeId, Definitions::Find<MapEventDefinitionSO>(name), reason_);
+}
+
 bool Explorer::Step(const std::string& nodeId) {
   if (!Settle()) return false;
   MapController& map = OpenMap();

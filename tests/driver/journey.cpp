@@ -187,6 +187,7 @@ class Journey {
     if (verb == "gift") return stage_->Gift(word(1), int(number(2, 1)), reason);
     if (verb == "pack") return stage_->Pack(word(1), int(number(2, 1)), reason);
     if (verb == "walk") return Explorer(*stage_, reason).Walk(word(1));
+    if (verb == "event") return Explorer(*stage_, reason).PlaceEvent(word(1), word(2));
     if (verb == "fight") return Explorer(*stage_, reason).Fight(word(1));
     if (verb == "gather") return Explorer(*stage_, reason).Gather(word(1));
     if (verb == "squad") return BattleSteps::Squad({words.begin() + 1, words.end()}, reason);

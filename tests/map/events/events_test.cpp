@@ -1,9 +1,40 @@
+#include "characters/character_runtime.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
+#include "kit/ui_manager.h"
+#include "map_screens/map_event_panel.h"
 #include "map/quests/quest_trip.h"
 
 namespace {
 
-struct MapEventTest : testing::Test, QuestTrip {};
+struct MapEventTest : testing::Test, QuestTrip {
+  void Place(const MapEventDefinitionSO& event) {
+    std::string reason;
+    EXPECT_TRUE(map.DebugTryAssignEventToCurrentNode(&event, reason)) << reason;
+  }
+  void Open(const MapEventDefinitionSO& event) {
+    Place(event);
+    UIManager::Require().Open<MapEventPanel>(MapEventPanelContext{map, map.CurrentNodeId()});
+    Hold(0.3f);
+  }
+  // Resolves an event with this one effect, and returns its toast.
+  std::string Apply(const MapEventEffectData& effect) {
+    MapEventDefinitionSO event;
+    event.options = {{.effects = {effect}}};
+    Place(event);
+    std::string toast, reason;
+    EXPECT_TRUE(map.TryResolveNodeEvent(map.CurrentNodeId(), 0, toast));
+    map.DebugTryClearCurrentNodeEvent(reason);
+    return toast;
+  }
+  void EnterParkWithAHero() {
+    Gift("Gold", 10000);
+    Tap("#RecruitButton");
+    Tap("#RecruitPanelItem_P_005/RecruitButton");
+    Tap("#RecruitPanel/Content/CloseButton");
+    map.settings.enemyAmbushStayCheckInterval = 0;
+    Enter("park");
+  }
+};
 
 TEST_F(MapEventTest, AChoiceShowsItsToastAndRemovesTheButton) {
   Enter();
@@ -39,21 +70,111 @@ TEST_F(MapEventTest, EveryEffectReportsWhatItDid) {
       {{AddMapSearchLuckTierOffset, 1.5f}, "掉落品质 +2"},
       {{AddMapMoveSpeedPercent, 0.15f}, "移动速度 +15%"},
       {{AddMapEscapeCooldownRefreshSpeedPercent, -0.2f}, "逃跑刷新 -20%"}};
-  Gift("Gold", 10000);
-  Tap("#RecruitButton");
-  Tap("#RecruitPanelItem_P_005/RecruitButton");
-  Tap("#RecruitPanel/Content/CloseButton");
-  Enter("park");
-  EXPECT_GE(map.run.eventByNodeId.size(), 2u);
-  for (const auto& [effect, toast] : cases) {
-    MapEventDefinitionSO event;
-    event.options = {{.effects = {effect}}};
-    std::string message;
-    map.DebugTryAssignEventToCurrentNode(&event, message);
-    EXPECT_TRUE(map.TryResolveNodeEvent(map.CurrentNodeId(), 0, message));
-    EXPECT_EQ(message, toast);
-    map.DebugTryClearCurrentNodeEvent(message);
+  EnterParkWithAHero();
+  for (const auto& [effect, toast] : cases) EXPECT_EQ(Apply(effect), toast);
+}
+
+TEST_F(MapEventTest, EffectsChangeClockPartyWalletAndBag) {
+  using enum MapEventEffectType;
+  EnterParkWithAHero();
+  const float time = map.run.remainingTimeSeconds;
+  Apply({ModifyMapTimeSeconds, -30});
+  EXPECT_FLOAT_EQ(map.run.remainingTimeSeconds, time - 30);
+
+  const CharacterStats& hero = map.GetCurrentExplorationPartyCharacters().at(0)->Stats();
+  Apply({DamageActivePartyByMaxHealthPercent, 0.5f});
+  Apply({HealActivePartyByMaxHealthPercent, 0.25f});
+  EXPECT_NEAR(hero.currentHealth, 0.75f * hero.maxHealth.GetValue(), 1);
+  Apply({ReduceActivePartyManaByMaxManaPercent, 2});
+  Apply({RestoreActivePartyManaByMaxManaPercent, 0.25f});
+  EXPECT_NEAR(hero.currentMana, 0.25f * hero.maxMana.GetValue(), 1);
+
+  const int64_t gold = ResourceService::Require().Get(ResourceType::Gold);
+  Apply({AddResource, 120});
+  Apply({RemoveResource, 20});
+  EXPECT_EQ(ResourceService::Require().Get(ResourceType::Gold), gold + 100);
+  Apply({GiveItemToBag, 0, ResourceType::Gold, Item("Cons_002")});
+  EXPECT_EQ(Bag(), "Cons_002:1");
+}
+
+TEST_F(MapEventTest, GiftsThatMissTheBagWaitInTheNodesSearch) {
+  using enum MapEventEffectType;
+  EnterParkWithAHero();
+  while (inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(Item("Cons_002")))) continue;
+  const std::string fullBag = Bag();
+  EXPECT_EQ(Apply({GiveLevelFitEquipments}), "装备已放入搜索");
+  EXPECT_EQ(Apply({GiveMissingBuildingMaterialsForLevel, 1}), "建材已放入搜索");
+  const int owned = inventory.GetItemCount(*Item("Cons_001"));
+  Apply({GiveItemToBag, 0, ResourceType::Gold, Item("Cons_001")});
+  EXPECT_EQ(inventory.GetItemCount(*Item("Cons_001")), owned + 1);
+  EXPECT_EQ(Bag(), fullBag);
+}
+
+TEST_F(MapEventTest, AChoiceThatUsesUpTheClockEndsTheRun) {
+  static MapEventDefinitionSO event;
+  event.options = {{.effects = {{MapEventEffectType::ModifyMapTimeSeconds, -9999}}}};
+  EnterParkWithAHero();
+  Open(event);
+  Tap("选项");
+  WaitFor("超时失败");
+  Hold(1);
+  EXPECT_FALSE(See("#MapEventPanel"));
+  EXPECT_FALSE(See("搜索"));
+  EXPECT_TRUE(map.IsNodeInputBlocked());
+  Tap("确认");
+  WaitFor("#MainMenuPanel");
+}
+
+TEST_F(MapEventTest, EveryEventAndEveryOutcomeFitsTheScreen) {
+  using Texts = std::vector<std::string>;
+  EnterParkWithAHero();
+  for (const MapEventDefinitionSO* event : Definitions::All<MapEventDefinitionSO>()) {
+    SCOPED_TRACE(event->name);
+    for (size_t option = 0; option < event->options.size(); ++option) {
+      Enter("park");
+      Gift("Gold", 2000);
+      Open(*event);
+      EXPECT_TRUE(See(event->description));
+      EXPECT_EQ(driver.Hindrances(), Texts());
+      Tap(fmt::format("#Option_{}", option));
+      Hold(0.3f);
+      EXPECT_EQ(map.TryGetNodeEvent(map.CurrentNodeId())->selectedOptionIndex, int(option));
+      EXPECT_EQ(driver.Hindrances(), Texts());
+    }
   }
+}
+
+TEST_F(MapEventTest, EventsAvoidSpecialNodesAndKeepToTheirPoolsLimits) {
+  static MapEventDefinitionSO event;
+  static MapEventPoolSO pool;
+  rule.enableRandomEvents = true;
+  rule.eventPool = &pool;
+  rule.minEventCountPerMap = rule.maxEventCountPerMap = 9;
+  const struct {
+    int weight, copies;
+    bool startAndExit;
+    size_t placed;
+  } cases[] = {{1, 9, false, 3}, {1, 9, true, 5}, {1, 2, false, 2}, {0, 9, false, 0}};
+  for (const auto& each : cases) {
+    pool.entries = {{nullptr, 5}, {&event, each.weight, each.copies}};
+    rule.includeStartNodeForEventAllocation = rule.includeEvacNodeForEventAllocation = each.startAndExit;
+    Enter();
+    EXPECT_EQ(map.run.eventByNodeId.size(), each.placed);
+    EXPECT_FALSE(map.TryGetNodeEvent("lair"));
+  }
+}
+
+TEST_F(MapEventTest, APassiveEventStopsTheWalk) {
+  struct Resolver : IMapPassiveEventResolver {
+    Resolver() { Provide(); }
+    bool TryResolvePassiveEvent(std::string_view, std::string_view nodeId) override { return nodeId == "npc"; }
+  } resolver;
+  map.settings.fogRevealRadius = 9;
+  Enter();
+  map.HandleNodeClicked("a");
+  Hold(10);
+  EXPECT_EQ(map.CurrentNodeId(), "npc");
+  EXPECT_TRUE(CanTap("搜索"));
 }
 
 TEST_F(MapEventTest, AClaimedVehicleIsOwnedOnlyAfterEvacuation) {
