@@ -34,6 +34,12 @@ void MapEventPanel::TryCloseInstance() {
   if (auto* panel = FindPanel<MapEventPanel>()) panel->Close();
 }
 
+// A duplicate must not register: its destruction would leave the class without a panel.
+void MapEventPanel::OnCreate() {
+  if (FindPanel<MapEventPanel>()) return Object().Destroy();
+  UIPanel::OnCreate();
+}
+
 void MapEventPanel::OnBuild() {
   kit::AddVeil(Object());
   content_ = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));

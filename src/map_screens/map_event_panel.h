@@ -22,6 +22,7 @@ class MapEventPanel : public UIPanel {
   RectTransform* GetOptionButtonRect(int optionIndex) const;  // for the tutorial's pointer; or null
 
  protected:
+  void OnCreate() override;
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
   void OnClose() override;

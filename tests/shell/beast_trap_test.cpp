@@ -15,6 +15,10 @@ namespace {
 struct PondRig : AdRig {
   PondRig() {
     Gift("Tool_CommonSeaCage");
+    Gift("Gold", 10000);
+    Tap("#RecruitButton");
+    Tap("#RecruitPanelItem_P_005/RecruitButton");
+    Tap("#RecruitPanel/Content/CloseButton");
     MapSettings& settings = Map().settings;
     settings.enemyAmbushStayCheckInterval = 0;
     settings.beastTrapMinCaptureSeconds = settings.beastTrapMaxCaptureSeconds = 2;
@@ -66,6 +70,20 @@ TEST_F(BeastTraps, ATimeOutClosesTheDialogAndRefusesTheClaim) {
   EXPECT_FALSE(FindPanel<MapBeastTrapPanel>()->IsOpen());
   std::string message;
   EXPECT_FALSE(Map().traps.TryClaimBeastTrapCapture("pond", message));
+}
+
+TEST_F(BeastTraps, ACatchDuringABattleLeavesTheActionBarHidden) {
+  Map().settings.beastTrapMinCaptureSeconds = 5;
+  ASSERT_TRUE(Map().encounters.TryInjectEncounterFromComposition("pond", "Boss1_Park", "守卫"));
+  Map().ShowCurrentNodeActions();
+  Tap("水域捕兽点");
+  Tap("#Tool_CommonSeaCage");
+  Tap("守卫");
+  Tap("#ChallengeButton");
+  WaitFor("捕获到了异兽");
+  ASSERT_FALSE(IMapHost::Current()->IsInMapMode());
+  Hold(0.5f);
+  EXPECT_FALSE(See("水域捕兽点"));
 }
 
 TEST(ClaimedBeasts, AreOwnedOnlyAfterEvacuationOrTheAd) {

@@ -1,8 +1,8 @@
 #include "characters/character_runtime.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "kit/ui_manager.h"
-#include "map_screens/map_event_panel.h"
 #include "map/quests/quest_trip.h"
+#include "map_screens/map_event_panel.h"
 
 namespace {
 
@@ -50,6 +50,22 @@ TEST_F(MapEventTest, AChoiceShowsItsToastAndRemovesTheButton) {
   EXPECT_FALSE(See("随机事件"));
   EXPECT_FALSE(map.IsNodeInputBlocked());
   EXPECT_FALSE(map.TryResolveNodeEvent(map.CurrentNodeId(), 0, reason));
+}
+
+TEST_F(MapEventTest, TheNodeIsMarkedUntilTheChoice) {
+  Enter();
+  const MapNodeView& node = *map.view.Find(map.CurrentNodeId());
+  Open(*Definitions::Find<MapEventDefinitionSO>("Event_001"));
+  EXPECT_EQ(node.iconRenderer->Look().picture, node.look.eventNode);
+  Tap("不渴");
+  EXPECT_NE(node.iconRenderer->Look().picture, node.look.eventNode);
+}
+
+TEST_F(MapEventTest, ADuplicatePanelLeavesTheFirstRegistered) {
+  const MapEventPanel* first = FindPanel<MapEventPanel>();
+  AddRect(*UIManager::Require().GetLayerRoot(UILayer::Popup), "Duplicate", {}).Add<MapEventPanel>();
+  Frame();
+  EXPECT_EQ(FindPanel<MapEventPanel>(), first);
 }
 
 TEST_F(MapEventTest, EveryEffectReportsWhatItDid) {
@@ -138,6 +154,7 @@ TEST_F(MapEventTest, EveryEventAndEveryOutcomeFitsTheScreen) {
       EXPECT_EQ(driver.Hindrances(), Texts());
       Tap(fmt::format("#Option_{}", option));
       Hold(0.3f);
+      if (const std::string& toast = event->options[option].resultText; !toast.empty()) WaitFor(toast);
       EXPECT_EQ(map.TryGetNodeEvent(map.CurrentNodeId())->selectedOptionIndex, int(option));
       EXPECT_EQ(driver.Hindrances(), Texts());
     }
@@ -167,7 +184,9 @@ TEST_F(MapEventTest, EventsAvoidSpecialNodesAndKeepToTheirPoolsLimits) {
 TEST_F(MapEventTest, APassiveEventStopsTheWalk) {
   struct Resolver : IMapPassiveEventResolver {
     Resolver() { Provide(); }
-    bool TryResolvePassiveEvent(std::string_view, std::string_view nodeId) override { return nodeId == "npc"; }
+    bool TryResolvePassiveEvent(std::string_view, std::string_view nodeId) override {
+      return nodeId == "npc";
+    }
   } resolver;
   map.settings.fogRevealRadius = 9;
   Enter();
