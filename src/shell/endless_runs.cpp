@@ -43,6 +43,16 @@ void CaptureEndlessEnemyResources(MapNodeEncounterRuntime& encounter,
   }
 }
 
+// Summons can win a battle after the whole squad has died. A floor without enemies could never be
+// fought again, so the squad's last member stays, with 1 health.
+void KeepOneEnemyAlive(MapNodeEncounterRuntime& encounter) {
+  auto& enemies = encounter.enemies;
+  if (enemies.empty() || !std::ranges::all_of(enemies, &MapEncounterEnemyRuntime::defeatedInEndlessBattle))
+    return;
+  enemies.back().defeatedInEndlessBattle = false;
+  enemies.back().endlessCurrentHealth = 1;
+}
+
 }  // namespace
 
 void EndlessRuns::ListenToMap() {
@@ -120,6 +130,7 @@ void EndlessRuns::HandleBattleEnded(MapNodeEncounterRuntime& encounter, BattleRe
     return;
   }
   CaptureEndlessEnemyResources(encounter, modes_.battleManager->LastBattleEnemyResourceSnapshots());
+  KeepOneEnemyAlive(encounter);
   state_.defeatCount = std::min(state_.defeatCount + 1, EndlessMaxDefeatsPerRun);
   DescribeDefeat(result);
 }

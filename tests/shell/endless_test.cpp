@@ -113,6 +113,16 @@ TEST_F(EndlessTest, ALostBattleLeavesTheSurvivorsAsTheyWere) {
   EXPECT_FLOAT_EQ(second[0]->Stats().currentHealth, 77);
 }
 
+TEST_F(EndlessTest, AFloorLostAfterItsWholeSquadDiedCanStillBeWon) {
+  Enter({"P_001"}, 6);
+  StartBattle();
+  for (const CharacterPtr& enemy : Enemies()) enemy->Stats().currentHealth = 0;
+  EndBattle(BattleOutcome::EnemyWin);
+  Tap("继续挑战");
+  WinFloor();
+  EXPECT_EQ(Map().CurrentEndlessFloor(), 7);
+}
+
 TEST_F(EndlessTest, TheThirdDefeatOffersOneReviveAndThenEndsTheRunWithTheBag) {
   Enter({"P_001"}, 3);
   InventoryManager& inventory = InventoryManager::Require();
