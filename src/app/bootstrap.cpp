@@ -15,6 +15,7 @@
 #include "persistence/persistence_definitions.h"
 #include "shell/shell_definitions.h"
 #include "skills/skill_definitions.h"
+#include "tutorial/tutorial_scene.h"
 
 void Bootstrap::ConfigureStartupFrameRate() {
   App::SetTargetFrameRate(60);
@@ -34,6 +35,7 @@ void RegisterDefinitionClasses() {
   RegisterEconomyDefinitions();
   RegisterPersistenceDefinitions();
   RegisterMapDefinitions();
+  RegisterTutorialDefinitions();
 }
 
 const std::vector<std::string>& LoadContent() {

@@ -21,6 +21,7 @@
 #include "shell/settings_panel.h"
 #include "shell/shell_widgets.h"
 #include "skills/skills_scene.h"
+#include "tutorial/tutorial_scene.h"
 
 void BuildGameScene(SceneObject& root) {
   SceneObject& managers = root.AddChild("Managers");
@@ -52,5 +53,6 @@ void BuildGameScene(SceneObject& root) {
   AddPanel<SettingsPanel>(panels, UILayer::Popup);
   BuildPersistenceManagers(managers);
   managers.AddChild("RedDotService").Add<RedDotService>();
+  BuildTutorial(managers, panels);
   BuildLoginPage(root).mainPageRoot = modes.mainMenuRoot;
 }

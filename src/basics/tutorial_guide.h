@@ -19,6 +19,18 @@ enum class TutorialStepId {
   CloseTeamPanel = 9,
   OpenExplorePanel = 10,
   TutorialMapFreeExplore = 30,
+  // Reserved: no transition leads to these.
+  MoveToSearchNode = 11,
+  SearchTutorialLoot = 12,
+  CloseSearchLootPanel = 13,
+  EquipSearchedLoot = 14,
+  CloseMapCharacterPanel = 15,
+  MoveToEventNode = 16,
+  ResolveRevealEvent = 17,
+  MoveToEnemyNode = 18,
+  FightTutorialEnemy = 19,
+  MoveToEvacNode = 20,
+  EvacuateTutorialMap = 21,
   Completed = 999
 };
 

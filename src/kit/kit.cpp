@@ -22,7 +22,7 @@ struct FrameInfo {
 constexpr Painter::Border Even(float width) { return {width, width, width, width}; }
 
 const FrameInfo& InfoOf(Frame frame) {
-  static const std::array<FrameInfo, 24> frames{{
+  static const std::array<FrameInfo, 26> frames{{
       {"ui/button", Even(20)},
       {"ui/button-steel", Even(20)},
       {"ui/button-blue", Even(20)},
@@ -47,6 +47,8 @@ const FrameInfo& InfoOf(Frame frame) {
       {"ui/toast", {24, 20, 24, 20}},
       {"ui/title-plate", {70, 20, 70, 20}},
       {"ui/frame-chosen", Even(40)},
+      {"ui/highlight", Even(42)},
+      {"ui/tip", Even(20)},
   }};
   return frames[size_t(frame)];
 }

@@ -42,7 +42,9 @@ enum class Frame {
   BarBack,
   Toast,
   TitlePlate,
-  Chosen  // corners around the selected element
+  Chosen,     // corners around the selected element
+  Highlight,  // around the tutorial's target
+  Tip
 };
 using Place = RectTransform::Options;
 

@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "engine/draw/preload_picture.h"
 #include "kit/kit.h"
-#include "kit/notification_panel.h"
 #include "kit/red_dot_view.h"
 #include "kit/ui_manager.h"
 #include "map_screens/maps_panel.h"
@@ -68,8 +66,6 @@ constexpr MenuTile MenuTiles[] = {
      RedDotType::RewardedAdDailyRewardAvailable},
 };
 
-bool HasHeroes() { return !PlayerManager::Require().PlayerCharacterList().empty(); }
-
 constexpr Vec2 SmallTile{163, 148};
 
 // The icon above the name, both scaled to the tile.
@@ -114,10 +110,7 @@ void MainMenuPanel::EnterMapById(const std::string& mapId) {
   BattleModeController::Require().EnterMap(mapId);
 }
 
-void MainMenuPanel::OpenMaps() {
-  OpenPanelInstance(FindPanel<MapsPanel>());
-  if (!HasHeroes()) NotificationPanel::Push("还没有队员：先回营地招募一名。");
-}
+void MainMenuPanel::OpenMaps() { OpenPanelInstance(FindPanel<MapsPanel>()); }
 
 void MainMenuPanel::OnBuild() {
   kit::AddFrame(Object(), "Ground", RectTransform::AtBottom(-6, 1394, 1092, 580), kit::Frame::Panel);
@@ -177,20 +170,9 @@ void MainMenuPanel::AddCornerButton(const char* name, const char* text, const ch
 
 void MainMenuPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  Listen(PlayerManager::Require().OnOwnedCharactersChanged, [this] { HighlightNextStep(); });
-  HighlightNextStep();
   PreloadPicture("scenes/scene-land");
   PreloadPicture("scenes/scene-dusk-wide", 1024);
   kit::PreloadBackground();
-}
-
-// Highlights the recruit button until the player has a hero, then the maps button.
-void MainMenuPanel::HighlightNextStep() {
-  Button *maps = Find("MapsButton"), *recruit = Find("RecruitButton");
-  if (!maps || !recruit) return;
-  const bool ready = HasHeroes();
-  kit::SetFrame(maps->Get<Image>(), ready ? kit::Frame::Button : kit::Frame::ButtonSteel);
-  kit::SetFrame(recruit->Get<Image>(), ready ? kit::Frame::Tile : kit::Frame::Button);
 }
 
 Button* MainMenuPanel::Find(const char* name) const {
@@ -199,34 +181,32 @@ Button* MainMenuPanel::Find(const char* name) const {
   return nullptr;
 }
 
-RectTransform* MainMenuPanel::GetRecruitEntryButtonRect() const {
-  Button* button = Find("RecruitButton");
-  if (!button) button = Find("TeamButton");
+RectTransform* MainMenuPanel::FindRect(const char* name) const {
+  Button* button = Find(name);
   return button ? &RectOf(button->Object()) : nullptr;
 }
 
-RectTransform* MainMenuPanel::GetMapsButtonRect() const {
-  Button* button = Find("MapsButton");
-  return button ? &RectOf(button->Object()) : nullptr;
+RectTransform* MainMenuPanel::GetRecruitEntryButtonRect() const {
+  RectTransform* recruit = FindRect("RecruitButton");
+  return recruit ? recruit : GetTeamButtonRect();
 }
 
 void MainMenuPanel::SetTutorialEntryMode(TutorialEntryMode mode) {
+  if (mode == tutorialEntryMode_) return;
   EnsureBuilt();
-  if (tutorialEntryMode_ == TutorialEntryMode::None) {
-    if (mode == TutorialEntryMode::None) return;
+  if (tutorialEntryMode_ == TutorialEntryMode::None)
     for (Entry& entry : entries_) entry.wasInteractable = entry.button->Interactable();
-  }
   tutorialEntryMode_ = mode;
   ApplyTutorialEntryState();
 }
 
 void MainMenuPanel::ApplyTutorialEntryState() {
-  Button* recruit = Find("RecruitButton");
-  if (!recruit) recruit = Find("TeamButton");
-  Button* maps = Find("MapsButton");
+  Button *team = Find("TeamButton"), *recruit = Find("RecruitButton"), *maps = Find("MapsButton");
+  if (!recruit) recruit = team;
   for (Entry& entry : entries_) {
     bool open = entry.wasInteractable;
-    if (tutorialEntryMode_ == TutorialEntryMode::TeamOnly) open = open && entry.button == recruit;
+    if (tutorialEntryMode_ == TutorialEntryMode::RecruitOnly) open = open && entry.button == recruit;
+    if (tutorialEntryMode_ == TutorialEntryMode::TeamOnly) open = open && entry.button == team;
     if (tutorialEntryMode_ == TutorialEntryMode::MapsOnly) open = entry.button == maps;
     entry.button->SetInteractable(open);
   }

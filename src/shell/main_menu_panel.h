@@ -31,14 +31,15 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void EnterMapById(const std::string& mapId);
 
   // The one button that the tutorial leaves enabled.
-  enum class TutorialEntryMode { None = 0, TeamOnly = 1, MapsOnly = 2 };
+  enum class TutorialEntryMode { None = 0, TeamOnly = 1, MapsOnly = 2, RecruitOnly = 3 };
   void SetTutorialEntryMode(TutorialEntryMode mode);
   void SetTutorialRecruitOnlyMode(bool enabled) {
-    SetTutorialEntryMode(enabled ? TutorialEntryMode::TeamOnly : TutorialEntryMode::None);
+    SetTutorialEntryMode(enabled ? TutorialEntryMode::RecruitOnly : TutorialEntryMode::None);
   }
 
   RectTransform* GetRecruitEntryButtonRect() const;  // falls back to the team button
-  RectTransform* GetMapsButtonRect() const;
+  RectTransform* GetTeamButtonRect() const { return FindRect("TeamButton"); }
+  RectTransform* GetMapsButtonRect() const { return FindRect("MapsButton"); }
 
  protected:
   void OnBuild() override;
@@ -48,8 +49,8 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void BuildTiles();
   void AddCornerButton(const char* name, const char* text, const char* icon, float right,
                        void (MainMenuPanel::*open)());
-  void HighlightNextStep();
   Button* Find(const char* name) const;
+  RectTransform* FindRect(const char* name) const;
   void ApplyTutorialEntryState();
 
   struct Entry {

@@ -3,13 +3,11 @@
 #include <algorithm>
 #include <array>
 
-#include "basics/extraction_record.h"
 #include "basics/game_progress.h"
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_panel.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
-#include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "map/traps/claimed_vehicles.h"
@@ -70,10 +68,6 @@ void MapReturns::BeginMapVisit() {
   ForgetFinalBoss();
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
   modes_.adRewards.ActivateRewardedAdMapExpBonusForCurrentMap();
-  // A hint until the first extraction with loot.
-  const IExtractionRecord* record = IExtractionRecord::Current();
-  if (record && record->BestExtractedBagValue() == 0)
-    NotificationPanel::Push("点地点走过去搜，再从撤离点带回家。");
 }
 
 bool MapReturns::IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const {

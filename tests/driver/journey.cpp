@@ -13,6 +13,7 @@
 #include "driver/explorer.h"
 #include "driver/monkey.h"
 #include "driver/stage.h"
+#include "driver/tutorial_steps.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -156,6 +157,7 @@ class Journey {
       if (verb == "drag") stage_->Release();
       return to.object;
     }
+    if (verb == "follow") return TutorialSteps::Follow(*stage_, word(1), int(number(2, 1)), reason);
     if (verb == "type") return stage_->Type(word(1), word(2), reason);
     if (verb == "over") {
       Stage::Target place = stage_->Find(word(1), false, reason);

@@ -35,6 +35,9 @@ struct Trade {
 constexpr Trade Trades[] = {
     // Upgrading a building.
     {"MainMenuPanel", Flow::Down, Flow::Down, [](const Change& c) { return c.buildingLevels == 1; }},
+    // The tutorial grants its weapon and stone, and replaces them when they are sold.
+    {"TutorialOverlayPanel", Flow::Any, Flow::Any,
+     [](const Change& c) { return c.items.size() == c.items.count("Weap_005") + c.items.count("St_015"); }},
     // Loading a save.
     {"SettingsPanel", Flow::Any, Flow::Any},
     // Buying one item at the black market, refreshing its offers, and the gold for its ad.

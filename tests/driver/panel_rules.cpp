@@ -33,6 +33,8 @@ struct PanelRule {
 
 constexpr PanelRule PanelTable[] = {
     {"NotificationPanel", InAnyMode, PanelKind::Fixture},
+    {"TutorialOverlayPanel", InAnyMode, PanelKind::Fixture},
+    {"TutorialMapHintPanel", InAnyMode, PanelKind::Fixture},
     {"DebugBattlePreviewPanel", InAnyMode, PanelKind::Screen, "*"},
     {"ItemDescPanel", InCamp | OnMap | InEndless, PanelKind::Fixture},
     {"BattleResultPanel", InAnyMode, PanelKind::Window, "*"},

@@ -136,6 +136,7 @@ TEST_F(SettingsPage, AChangeOfAccountStopsADownloadAndHidesTheCloudButtons) {
 
 TEST_F(SettingsPage, EveryFailedSaveIsToldOnce) {
   std::string failure;
+  std::filesystem::remove_all(Files::InDataFolder("saves"));  // leaving the tutorial has saved
   ASSERT_TRUE(Files::Write("saves", "a file in the folder's place", failure));
   Log::Capture log;
   Tap("#SettingsButton");

@@ -61,7 +61,11 @@ TEST_F(ShellTest, TheTutorialLockKeepsDisabledButtonsDisabled) {
   const struct {
     MainMenuPanel::TutorialEntryMode mode;
     bool maps, team;
-  } steps[] = {{None, false, true}, {MapsOnly, true, false}, {TeamOnly, false, false}, {None, false, true}};
+  } steps[] = {{None, false, true},
+               {MapsOnly, true, false},
+               {RecruitOnly, false, false},
+               {TeamOnly, false, true},
+               {None, false, true}};
   for (const auto& step : steps) {
     menu.SetTutorialEntryMode(step.mode);
     EXPECT_EQ(maps.Interactable(), step.maps) << int(step.mode);

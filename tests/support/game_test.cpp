@@ -19,6 +19,8 @@ void GameRig::LogIn() {
   if (CanTap("同意")) Tap("同意");
   for (int i = 0; i < 100 && See("#LoginHomePage"); ++i) Hold(0.1f);
   EXPECT_FALSE(See("#LoginHomePage")) << "the login didn't end";
+  Hold(0.2f);
+  if (!options_.tutorial && See("退出教程")) Tap("退出教程");
   Hold(1);
 }
 

@@ -11,11 +11,13 @@ class GameRig : public Rig {
   struct Options {
     bool logIn = true;  // false: every start ends at the login page
     bool developer = false;
+    bool tutorial = false;  // false: it is left after the login
   };
   GameRig() : GameRig(Options{}) {}
   explicit GameRig(Options options);
 
   Scene& GetScene() const { return *Scene::Current(); }
+  Stage& GetStage() { return *stage_; }
   void LogIn();
   // As in journeys: Gift("Gold", 5000), Gift("Bld_100", 2), Gift("Level", 20).
   void Gift(const std::string& what, int count = 1);

@@ -80,9 +80,12 @@ void Button::ShowInteractable() {
     if (interactable_ && shownOff) image->SetPicture(onPicture_);
   }
   if (look.offAlpha == 1) return;
-  for (SceneObject* child : Object().Children())
-    if (auto* group = child->Find<CanvasGroup>(); group || !interactable_)
+  for (SceneObject* child : Object().Children()) {
+    auto* group = child->Find<CanvasGroup>();
+    // A group that isn't interactable is a badge, which sets its own alpha.
+    if (group ? group->options.interactable : !interactable_)
       (group ? *group : child->Add<CanvasGroup>()).options.alpha = interactable_ ? 1 : look.offAlpha;
+  }
 }
 
 std::unique_ptr<Component> Button::Copy() const {

@@ -11,6 +11,7 @@
 #include "map/loot/pickup_rarity_filter.h"
 #include "persistence/save/inventory_save.h"
 #include "persistence/save/market_save.h"
+#include "persistence/save/tutorial_progress.h"
 
 namespace {
 
@@ -21,6 +22,16 @@ void CaptureBattleSpeed(GameSaveData& data) {
 void ApplyBattleSpeed(const GameSaveData& data, const SaveRestorer&) {
   if (BattleManager* battle = BattleManager::Instance())
     battle->SetBattleSpeedLevel(data.progress.battleSpeedLevel);
+}
+
+void CaptureTutorial(GameSaveData& data) {
+  if (const ITutorialProgress* tutorial = ITutorialProgress::Current()) tutorial->FillProgress(data.progress);
+}
+void ApplyTutorial(const GameSaveData& data, const SaveRestorer&) {
+  if (ITutorialProgress* tutorial = ITutorialProgress::Current()) tutorial->LoadProgress(data.progress);
+}
+void ReevaluateTutorial(const GameSaveData&, const SaveRestorer&) {
+  if (ITutorialProgress* tutorial = ITutorialProgress::Current()) tutorial->ReevaluateProgress();
 }
 
 void CaptureResources(GameSaveData& data) {
@@ -140,12 +151,14 @@ void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
 // collections' bonus.
 constexpr SavePart Parts[] = {
     {"battle speed", CaptureBattleSpeed, ApplyBattleSpeed},
+    {"tutorial state", CaptureTutorial, ApplyTutorial},
     {"resources", CaptureResources, ApplyResources},
     {"buildings", CaptureBuildings, ApplyBuildings},
     {"vehicles", CaptureVehicles, ApplyVehicles},
     {"tools", CaptureTools, ApplyTools},
     {"characters", CaptureCharacters, ApplyCharacters},
     {"rides", nullptr, ApplyRides},
+    {"tutorial", nullptr, ReevaluateTutorial},
     {"collections", CaptureCollections, ApplyCollections},
     {"black market", CaptureBlackMarket, ApplyBlackMarket},
     {"health and mana", nullptr, ApplyHealthAndMana},
