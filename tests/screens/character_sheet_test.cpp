@@ -76,6 +76,12 @@ struct SheetRig : GameRig {
     if (ItemDescPanel::ActivePanel()) Tap("#ItemDescPanel/CloseButton");  // a refusal leaves it open
   }
 
+  static void ClickInPopup(Item& view, const char* button) {
+    ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
+    popup.Show(view);
+    popup.Object().FindChild(button)->Get<Button>().Click();
+  }
+
   // Worn plus stored. Nothing is both.
   static std::set<ItemPtr> Owned() {
     std::set<ItemPtr> owned;
@@ -209,7 +215,7 @@ TEST_F(CharacterSheet, RandomMovesNeverLoseOrDuplicateWornItems) {
   std::set<ItemPtr> owned = Owned();
   const size_t total = owned.size();
   const auto grids = Sheet().Object().FindAllInChildren<ItemGrid>(SceneObject::Which::All);
-  int slotMoves = 0;
+  int slotMoves = 0, uses = 0;
   for (int step = 0; step < 20000 && !HasFailure(); ++step) {
     if (step % 50 == 0) View().SelectType(draw(3) ? ItemType::Equipment : ItemType::Charm);
     if (step % 150 == 100) Sheet().ShowMainBagSilently();
@@ -219,16 +225,22 @@ TEST_F(CharacterSheet, RandomMovesNeverLoseOrDuplicateWornItems) {
       owned = Owned();
       ASSERT_EQ(owned.size(), total);
     }
+    if (step % 300 == 100) {  // the popup's use takes this unit only
+      const ItemPtr bandage = Make("Cons_001");
+      if (!Inventory().TryStoreInBag(bandage)) continue;
+      Sheet().Character()->Stats().currentHealth = 1;
+      ClickInPopup(*Sheet().FindBagItemViewByItemId("Cons_001"), "UseButton");
+      ASSERT_EQ(Owned(), owned);
+      ++uses;
+    }
     ItemGrid& from = draw(2) ? Store() : *grids[draw(grids.size())];
     ItemGrid& to = draw(3) ? *grids[draw(grids.size())] : Store();
     if (from.GridData()->Items().empty()) continue;
     const ItemPtr item = from.GridData()->Items()[draw(from.GridData()->Items().size())];
     if (step % 400 == 7) {  // the popup's sale pays once and removes this stack only
       const int64_t gold = Gold();
-      ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
       item->SetLocked(false);
-      popup.Show(*from.FindView(item));
-      popup.Object().FindChild("SellButton")->Get<Button>().Click();
+      ClickInPopup(*from.FindView(item), "SellButton");
       ASSERT_EQ(Gold(), gold + item->Data()->price);
       owned.erase(item);
       const ItemPtr replacement = Make(item->Data()->itemID);
@@ -244,6 +256,7 @@ TEST_F(CharacterSheet, RandomMovesNeverLoseOrDuplicateWornItems) {
     ASSERT_EQ(Owned(), owned);
   }
   EXPECT_GT(slotMoves, 200);
+  EXPECT_GT(uses, 20);
 }
 
 // Opening and browsing.

@@ -8,9 +8,11 @@
 #include "engine/core/app.h"
 #include "inventory/consumable_use_service.h"
 #include "inventory/inventory_manager.h"
+#include "items/equipment_text.h"
 #include "items/upgrade_stone.h"
 #include "kit/ui_manager.h"
 #include "screens/character/character_attribute_panel.h"
+#include "screens/forge/equip_upgrade_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/item_popup/item_desc_panel.h"
 #include "screens/item_popup/item_texts.h"
@@ -51,10 +53,36 @@ struct ItemPopup : GameTest {
     Tap("#Item_" + id);
     Hold(0.4f);
   }
+  static bool IsOnScreen(ItemDescPanel& popup) {
+    const Rect place = popup.Rectangle().ScreenRect();
+    return place.min.x > -1 && place.min.y > -1 && place.Max().x < float(App::ScreenSize().x + 1) &&
+           place.Max().y < float(App::ScreenSize().y + 1);
+  }
+  // The weapon with the longest description, its affix slots filled with the longest traits of any stone.
+  static EquipItemPtr CarryLongestWeapon() {
+    std::vector<const CharacterTraitDefinitionSO*> traits;
+    for (const ItemData* data : Definitions::All<ItemData>())
+      if (const auto* stone = dynamic_cast<const UpgradeStoneData*>(data))
+        traits.insert(traits.end(), stone->traitPool.begin(), stone->traitPool.end());
+    std::ranges::sort(traits, std::greater{}, [](const auto* trait) {
+      return EquipmentTextFormatter::FormatTrait(trait, true).size();
+    });
+    EquipItemPtr longest;
+    for (const ItemData* data : Definitions::All<ItemData>()) {
+      if (!data->itemID.starts_with("Weap_")) continue;
+      const auto piece = std::make_shared<EquipItemRuntime>(data);
+      piece->RestoreForgedExtraAffixSlot(true);
+      for (size_t i = 0; i < size_t(piece->MaxAffixCount()); ++i)
+        piece->ApplyCopiedAffixes({}, {{traits.at(i), std::to_string(i)}}, false);
+      if (!longest || ItemTexts::Description(*piece).size() > ItemTexts::Description(*longest).size())
+        longest = piece;
+    }
+    EXPECT_TRUE(Inventory().TryStoreInBag(longest));
+    return longest;
+  }
 };
 
 TEST_F(ItemPopup, EveryItemIsDescribedWhollyOnTheScreen) {
-  const Vec2 screen{float(App::ScreenSize().x), float(App::ScreenSize().y)};
   ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
   for (const ItemData* data : Definitions::All<ItemData>()) {
     if (data->itemID.starts_with("DW_")) continue;  // default weapons are never owned
@@ -62,13 +90,36 @@ TEST_F(ItemPopup, EveryItemIsDescribedWhollyOnTheScreen) {
     popup.ShowReadOnly(Inventory().catalogue.CreateRuntimeForDrop(data), RectOf(ObjectOf("#WeaponSlot")),
                        Sheet());
     Frame();
-    const Rect place = popup.Rectangle().ScreenRect();
-    EXPECT_TRUE(place.min.x > -1 && place.min.y > -1 && place.Max().x < screen.x + 1 &&
-                place.Max().y < screen.y + 1);
+    EXPECT_TRUE(IsOnScreen(popup));
     EXPECT_NE(ItemTexts::Description(*popup.ShowingRuntime()), "");
     for (const Label* label : popup.Object().FindAllInChildren<Label>())
       EXPECT_FALSE(label->Cut()) << label->Text();
   }
+}
+
+TEST_F(ItemPopup, TheLongestTextFitsWithoutScrolling) {
+  Describe(CarryLongestWeapon()->Data()->itemID);
+  ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
+  EXPECT_TRUE(IsOnScreen(popup));
+  EXPECT_GE(RectOf(ObjectOf("#ItemDescPanel/DescriptionView")).Size().y,
+            popup.Object().FindDescendant("Description")->Get<Label>().PreferredSize().y - 1);
+}
+
+TEST_F(ItemPopup, APopupOverItsOwnItemLetsADoubleTapThrough) {
+  static EquipmentData wordy;  // outlives the game
+  wordy = dynamic_cast<const EquipmentData&>(*Inventory().FindItemById("Weap_001"));
+  wordy.statBonuses.resize(60, {StatType::Attack, 1});
+  const auto weapon = std::make_shared<EquipItemRuntime>(&wordy);
+  ASSERT_TRUE(Inventory().TryStoreInBag(weapon));
+  Frame();
+  const Vec2 point = PointOf("#Item_Weap_001");
+  driver.Tap(point);
+  ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
+  EXPECT_TRUE(IsOnScreen(popup));
+  ASSERT_TRUE(popup.Rectangle().ScreenRect().Contains(point));
+  driver.Tap(point);
+  EXPECT_EQ(Hero()->Equipments(), std::vector{weapon});
+  EXPECT_FALSE(ItemDescPanel::ActivePanel());
 }
 
 TEST(ItemPopupPlacement, TakesTheFittingSideWithMostSpaceAndStaysInside) {
@@ -161,6 +212,36 @@ TEST_F(ItemPopup, UsingTakesExactlyOneUnitAlsoOnAReadOnlySheet) {
   WaitFor("已使用。");
 }
 
+TEST_F(ItemPopup, AReagentIsUsedUpToTheLastBottleWhileASlotIsFree) {
+  const ItemPtr last = Carry("RG_002"), bottles = Carry("RG_001", 3);
+  for (const char* id : {"RG_002", "RG_001"}) {
+    Describe(id);
+    Tap("#UseButton");
+    WaitFor(Inventory().FindItemById(id)->DisplayName() + "已使用。");
+  }
+  EXPECT_EQ(Hero()->AppliedReagentItemIds(), (std::vector<std::string>{"RG_002", "RG_001"}));
+  EXPECT_EQ(Inventory().BagInventoryData()->Items(), std::vector{bottles});
+  EXPECT_EQ(bottles->Count(), 2);
+  Describe("RG_001");
+  EXPECT_TRUE(See("#UseButton"));
+  EXPECT_FALSE(CanTap("#UseButton"));
+}
+
+TEST_F(ItemPopup, SellingThePieceOnTheBenchEmptiesTheForge) {
+  const ItemPtr weapon = Carry("Weap_003");
+  Describe("Weap_003");
+  Tap("#ItemDescPanel/UpgradeButton");
+  Hold(0.5f);
+  Tap("#EquipUpgradePanel/Content/ContainerTabs/Tab0");
+  Tap("#EquipUpgradePanel/Content/StoreGridFrame/View/StoreGrid/Item_Weap_003");
+  Hold(0.4f);
+  const int64_t before = Gold();
+  Tap("#ItemDescPanel/SellButton");
+  WaitFor("未选择装备");
+  EXPECT_EQ(Gold() - before, weapon->Data()->price);
+  EXPECT_FALSE(EquipUpgradePanel::ActivePanel()->IsShowingEquipItemId("Weap_003"));
+}
+
 TEST_F(ItemPopup, CollectsFromTheWarehouseOnly) {
   BuildingManager::Require().LoadRuntimeStates({{"B_001", 1}});
   Carry("Bld_101");
@@ -179,6 +260,12 @@ TEST_F(ItemPopup, CollectsFromTheWarehouseOnly) {
   Gift("Bld_101");
   Describe("Bld_101");
   EXPECT_TRUE(See("升级需要额外3个同款藏品"));
+  Tap("#ItemDescPanel/CloseButton");
+  Gift("Bld_101", 3);
+  Describe("Bld_101");
+  Tap("升级收藏");
+  WaitFor("收藏升级到 Lv.2");
+  EXPECT_EQ(Inventory().GetItemCount(*Inventory().FindItemById("Bld_101")), 1);
 }
 
 TEST_F(ItemPopup, QuickHealPicksWhatFitsAndPrefersTheMedicalBag) {
@@ -199,6 +286,18 @@ TEST_F(ItemPopup, QuickHealPicksWhatFitsAndPrefersTheMedicalBag) {
   heal(10);
   EXPECT_FALSE(heals40->Grid()) << "the one that wastes least";
   EXPECT_TRUE(heals200->Grid());
+}
+
+TEST_F(ItemPopup, QuickManaPicksWhatFits) {
+  const ItemPtr bandage = Carry("Cons_001"), gives60 = Carry("Cons_013"), gives15 = Carry("Cons_011");
+  CharacterStats& stats = Hero()->Stats();
+  stats.currentMana = stats.maxMana.GetValue() - 20;
+  Tap("#QuickManaButton");
+  EXPECT_NEAR(stats.currentMana, stats.maxMana.GetValue() - 5, 1);
+  EXPECT_EQ(Inventory().BagInventoryData()->Items(), (std::vector{bandage, gives60}));
+  Tap("#QuickManaButton");
+  EXPECT_EQ(Inventory().BagInventoryData()->Items(), std::vector{bandage});
+  EXPECT_FALSE(CanTap("#QuickManaButton"));
 }
 
 TEST_F(ItemPopup, AWeaponOutOfManaReloadsWithTheSmallestBattery) {

@@ -63,7 +63,7 @@ void ItemDescPanel::RefreshButtons() {
   RefreshCollectButton();
   sellButton_->Object().SetActive(editable && shown_.view);
   sellButton_->SetInteractable(!locked);
-  lockButton_->Object().SetActive(editable);
+  lockButton_->Object().SetActive(editable && shown_.view);  // a preview's stack is not owned
   kit::SetButtonText(*lockButton_, locked ? "解锁" : "加锁");
   kit::SetButtonText(*markButton_,
                      InventoryManager::Require().marks.IsItemMarked(ShowingItemId()) ? "取消标记" : "标记");
@@ -142,7 +142,7 @@ void ItemDescPanel::OnClickSellButton() {
 void ItemDescPanel::OnClickLockButton() {
   const ItemPtr stack = shown_.stack;
   stack->ToggleLocked();
-  if (shown_.view) shown_.view->RefreshVisuals();
+  shown_.view->RefreshVisuals();
   RefreshButtons();
   if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
   NotificationPanel::Push(stack->Data()->DisplayName() + (stack->IsLocked() ? "已加锁。" : "已解锁。"));
