@@ -206,6 +206,56 @@ TEST_F(EndlessTest, LeavingHealsOnceAndLeavesNothingOfTheRun) {
   EXPECT_FLOAT_EQ(stats.currentHealth, 1);
 }
 
+TEST_F(EndlessTest, TheRouteScrollsSmoothlyToTheNextFloor) {
+  const auto heightOf = [](int floor) {
+    for (const auto& view : FindPanel<EndlessModePanel>()->Object().FindAllInChildren<EndlessFloorNodeView>())
+      if (view->Floor() == floor) return RectOf(view->Object()).Position().y;
+    ADD_FAILURE() << "no view of floor " << floor;
+    return 0.0f;
+  };
+  Enter({"P_001"}, 11);
+  StartBattle();
+  EndBattle(BattleOutcome::PlayerWin);
+  Tap("关闭");
+  Hold(1);
+  const float middle = heightOf(11), start = heightOf(12);
+
+  ASSERT_TRUE(Modes().endless.AdvancePendingEndlessFloor());
+  for (int frames = 0; frames < 60; ++frames) {
+    const float before = heightOf(12);
+    Frame();
+    EXPECT_GE(heightOf(12), before);
+    EXPECT_LT(heightOf(12) - before, (middle - start) / 4);
+  }
+  EXPECT_NEAR(heightOf(12), middle, 0.01f);
+}
+
+TEST_F(EndlessTest, AChestGivesItsLootOnceAndTheNextFloorHasItsOwn) {
+  Map().settings.endlessMode.firstRewardCountRange = {1, 1};
+  Enter({"P_001"});
+  for (int floor = 1; floor <= 2; ++floor) {
+    StartBattle();
+    EndBattle(BattleOutcome::PlayerWin);
+    Tap("关闭");
+    Tap("#RewardButton");
+    Hold(8);
+    const auto record = Map().run.searchLootByActionKey.begin()->second;
+    ASSERT_EQ(record->entries.size(), 1u);
+    const char* itemId = record->entries[0].itemRuntime->Data()->itemID.c_str();
+    const int owned = Owned(itemId);
+    Tap("#PickupAllButton");
+    Tap("#MapNodeSearchLootPanel/Content/CloseButton");
+    EXPECT_GT(Owned(itemId), owned);
+
+    Tap("#RewardButton");
+    Hold(1);
+    EXPECT_EQ(Map().run.searchLootByActionKey.begin()->second, record);
+    EXPECT_TRUE(record->entries[0].picked);
+    Tap("#MapNodeSearchLootPanel/Content/CloseButton");
+    Tap("下一层");
+  }
+}
+
 TEST_F(EndlessTest, TheSceneDoesNotGrowOverTwoHundredFloors) {
   Enter({"P_001"}, 10);
   const auto countObjects = [] {
