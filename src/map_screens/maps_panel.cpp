@@ -107,6 +107,8 @@ void MapsPanel::SetTutorialOnlyMapMode(bool enabled, const std::string& mapId, c
   const auto keepBlank = [](std::string& text, const std::string& said) {
     if (!IsBlank(said)) text = said;
   };
+  // An open description would go on offering the tutorial's map.
+  if (tutorialOnlyMapMode_ && !enabled) UIManager::Require().Close<MapDescPanel>();
   tutorialOnlyMapMode_ = enabled;
   keepBlank(tutorialMapId_, mapId);
   keepBlank(tutorialMapName_, mapName);

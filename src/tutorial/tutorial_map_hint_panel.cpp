@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "kit/ui_manager.h"
+#include "map_screens/map_enemy_preview_panel.h"
 
 void TutorialMapHintPanel::OnBuild() {
   using T = RectTransform;
@@ -32,10 +33,11 @@ void TutorialMapHintPanel::SetMessage(const std::string& message) {
   if (!IsBlank(message)) messageText_->SetText(message);
 }
 
-// Nothing shows while a screen covers the map: the box would hide its loot or its close button.
+// Nothing shows while a screen covers the map: the box would hide its loot, enemies or close button.
 void TutorialMapHintPanel::OnLateUpdate() {
   if (!box_) return;
-  const bool onMap = !UIManager::Require().IsWorldInputBlocked();
+  UIManager& panels = UIManager::Require();
+  const bool onMap = !panels.IsWorldInputBlocked() && !panels.Registry().Get<MapEnemyPreviewPanel>().IsOpen();
   box_->SetActive(onMap && !isCollapsed_);
   collapseButton_->Object().SetActive(onMap && !isCollapsed_);
   expandButton_->Object().SetActive(onMap && isCollapsed_);

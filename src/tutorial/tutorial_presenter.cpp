@@ -15,6 +15,7 @@
 #include "screens/item_popup/item_desc_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
+#include "screens/vehicles/vehicle_inventory_panel.h"
 #include "shell/main_menu_panel.h"
 #include "tutorial/tutorial_items.h"
 #include "tutorial/tutorial_map_content.h"
@@ -55,6 +56,7 @@ CharacterAttributePanel* TutorialPresenter::FocusSheet() const {
 
 std::optional<TutorialCue> TutorialPresenter::Present(TutorialStepId step) const {
   using enum TutorialStepId;
+  if (const TutorialCue back = PresentWayBack(step); back.target) return back;
   switch (step) {
     case RecruitCharacter:
       return PresentRecruit();
@@ -77,6 +79,15 @@ std::optional<TutorialCue> TutorialPresenter::Present(TutorialStepId step) const
     default:
       return std::nullopt;
   }
+}
+
+// The screens that the gating leaves reachable and that cover the step's control.
+TutorialCue TutorialPresenter::PresentWayBack(TutorialStepId step) const {
+  const bool coversTeam = step == TutorialStepId::CloseTeamPanel;
+  return FirstShown(
+      {{ScenePanel<VehicleInventoryPanel>().GetCloseButtonRect(), settings_.closeVehiclePanelTipText},
+       {coversTeam ? ScenePanel<RecruitPanel>().GetCloseButtonRect() : nullptr,
+        settings_.closeRecruitTipText}});
 }
 
 TutorialCue TutorialPresenter::PresentRecruit() const {

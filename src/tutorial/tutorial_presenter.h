@@ -24,6 +24,7 @@ class TutorialPresenter {
   CharacterAttributePanel* FocusSheet() const;                    // null unless open on the focus character
 
  private:
+  TutorialCue PresentWayBack(TutorialStepId step) const;
   TutorialCue PresentRecruit() const;
   TutorialCue PresentWayToSheet() const;
   TutorialCue PresentOnSheet(TutorialStepId step, CharacterAttributePanel& sheet) const;

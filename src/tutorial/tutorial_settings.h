@@ -29,6 +29,7 @@ struct TutorialSettingsSO : Definition {
   std::string closeForgePanelTipText = "先关闭铸造界面，再继续。";
   std::string equipWeaponTipText = "双击穿戴这把武器，拖拽也可以。";
   std::string closeCharacterPanelTipText = "关闭角色界面，继续教程。";
+  std::string closeVehiclePanelTipText = "关闭载具界面，继续教程。";
   std::string closeTeamPanelTipText = "关闭队伍界面，前往探索。";
   std::string openExploreTipText = "点击探索，前往地图。";
   std::string openTutorialMapTipText = "点击教程地图，开始探索。";
@@ -47,7 +48,7 @@ struct TutorialSettingsSO : Definition {
          recruitMenuTipText, teamRecruitMenuTipText, recruitPanelTipText, closeRecruitTipText,
          openCharacterMenuTipText, openCharacterCardTipText, openWeaponDescTipText, openWornWeaponDescTipText,
          openForgePanelTipText, forgeWeaponTipText, closeForgePanelTipText, equipWeaponTipText,
-         closeCharacterPanelTipText, closeTeamPanelTipText, openExploreTipText, openTutorialMapTipText,
-         enterTutorialMapTipText, tutorialCompletedOverlayText, tutorialMapName, tutorialMapDescription,
-         tutorialMapRecommendedLevel, tutorialMapHint)
+         closeCharacterPanelTipText, closeVehiclePanelTipText, closeTeamPanelTipText, openExploreTipText,
+         openTutorialMapTipText, enterTutorialMapTipText, tutorialCompletedOverlayText, tutorialMapName,
+         tutorialMapDescription, tutorialMapRecommendedLevel, tutorialMapHint)
 };

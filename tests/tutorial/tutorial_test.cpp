@@ -5,6 +5,8 @@
 #include "inventory/inventory_manager.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
+#include "screens/character/character_attribute_panel.h"
+#include "screens/character/equip_slot.h"
 #include "shell/battle_mode_controller.h"
 #include "support/game_test.h"
 #include "tutorial/tutorial_items.h"
@@ -59,6 +61,63 @@ TEST(TutorialSteps, CanBeFinishedAfterARestartAtAnyStep) {
   }
 }
 
+// The last save decides where it goes on: some steps are played again.
+TEST(TutorialSteps, CanBeFinishedAfterAKillAtAnyStep) {
+  for (const TutorialStepId step : GuidedSteps) {
+    SCOPED_TRACE(int(step));
+    TutorialRig game;
+    ASSERT_TRUE(game.FollowTo(step));
+    game.Kill();
+    ASSERT_TRUE(game.FollowTo(TutorialMapFreeExplore));
+    EXPECT_EQ(Owned("Weap_005") + Owned("St_015"), 0);
+  }
+}
+
+TEST_F(TutorialTest, ARestartOnTheMapLeadsBackToIt) {
+  ASSERT_TRUE(FollowTo(TutorialMapFreeExplore));
+  Restart();
+  EXPECT_TRUE(See("点击探索"));
+  EXPECT_TRUE(FollowTo(TutorialMapFreeExplore));
+}
+
+TEST_F(TutorialTest, TheFrameLeadsOutOfAScreenThatCoversTheTarget) {
+  ASSERT_TRUE(FollowTo(OpenWeaponDesc));
+  Tap("点击切换");
+  WaitFor("关闭载具界面", 1);
+  ASSERT_TRUE(FollowTo(CloseTeamPanel));
+  Tap("招募");
+  WaitFor("关闭招募面板", 1);
+  EXPECT_TRUE(FollowTo(OpenExplorePanel));
+}
+
+TEST_F(TutorialTest, ExitRefillsTheOpenRecruitList) {
+  ASSERT_TRUE(FollowTo(CloseRecruitPanel));
+  Tap("退出教程");
+  EXPECT_FALSE(See("继续教程"));
+  EXPECT_TRUE(See("招募费用"));
+}
+
+TEST_F(TutorialTest, ExitWithdrawsTheTutorialMap) {
+  ASSERT_TRUE(FollowTo(OpenExplorePanel));
+  Tap("#MapsButton");
+  Tap("教程地图");
+  WaitFor("#EnterMapButton");
+  Tap("退出教程");
+  Hold(1);
+  EXPECT_FALSE(See("教程地图"));
+}
+
+TEST_F(TutorialTest, ASlowDragEquipsTheWeaponWithoutGrantingAnother) {
+  ASSERT_TRUE(FollowTo(EquipForgedWeapon));
+  const auto* slot = FindPanel<CharacterAttributePanel>()->GetEquipSlotBySubType(ItemSubType::Weapon);
+  driver.Carry(PointOf("#Item_Weap_005"), RectOf(slot->Object()).ScreenRect().Center());
+  Hold(1);
+  driver.Release();
+  Hold(1);
+  EXPECT_EQ(Tutorial().CurrentStep(), CloseCharacterPanel);
+  EXPECT_EQ(Owned("Weap_005"), 0);
+}
+
 TEST(TutorialSteps, ExitFreesEveryScreenAtAnyStep) {
   for (const TutorialStepId step : GuidedSteps) {
     SCOPED_TRACE(int(step));
@@ -96,6 +155,12 @@ TEST(TutorialSteps, CanBeLeftAfterRandomInputAtAnyStep) {
     game.Tap("退出教程");
     EXPECT_TRUE(Tutorial().IsTutorialCompleted());
   }
+}
+
+TEST_F(TutorialTest, RandomInputOnItsMapFindsNoDeadEnd) {
+  ASSERT_TRUE(FollowTo(TutorialMapFreeExplore));
+  std::string reason;
+  EXPECT_TRUE(Monkey(GetStage(), {}).Play(80, reason)) << reason;
 }
 
 TEST_F(TutorialTest, OnlyTheEntryOfTheStepIsOpen) {

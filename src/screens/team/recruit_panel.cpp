@@ -108,6 +108,8 @@ void RecruitPanel::OnOpen(const std::any& context) {
     });
   if (auto* buildings = BuildingManager::Instance())
     Listen(buildings->OnBuildingUpgraded, [this](const std::string&, int) { RefreshView(); });
+  if (ITutorialGuide* guide = ITutorialGuide::Current())
+    Listen(guide->StateChanged, [this] { RefreshView(); });
   RefreshView();
 }
 

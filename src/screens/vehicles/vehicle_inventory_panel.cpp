@@ -105,7 +105,7 @@ void VehicleInventoryPanel::BuildHeader() {
   detailButton_ = kit::AddButton(Object(), "DetailButton", T::At(812, 36, 148, 92),
                                  {.text = "详情", .size = 32, .frame = kit::Frame::ButtonSteel},
                                  [this] { ShowDetailPage(!detailPage_ || !detailPage_->ActiveSelf()); });
-  kit::AddCloseButton(Object(), T::At(968, 36, 92, 92), [this] { Close(); });
+  closeButton_ = kit::AddCloseButton(Object(), T::At(968, 36, 92, 92), [this] { Close(); });
 }
 
 void VehicleInventoryPanel::BuildFooter() {

@@ -17,6 +17,9 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
   void Refresh(bool preserveScrollPosition = true);
+  RectTransform* GetCloseButtonRect() const {
+    return closeButton_ ? &RectOf(closeButton_->Object()) : nullptr;
+  }
 
  protected:
   void OnBuild() override;
@@ -51,7 +54,7 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
   bool suppressPanelRefresh_ = false;  // an action refreshes once, after all its events
 
   Ref<Label> titleText_, countText_, crystalCountText_;
-  Ref<Button> detailButton_, disassembleToggle_, rerollToggle_;
+  Ref<Button> closeButton_, detailButton_, disassembleToggle_, rerollToggle_;
   Ref<kit::TabBar> filters_;
   Ref<VehicleListView> list_;
   Ref<SceneObject> footer_, emptyMessage_, detailPage_;
