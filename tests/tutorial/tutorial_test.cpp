@@ -50,27 +50,24 @@ struct TutorialRig : GameRig {
 };
 struct TutorialTest : testing::Test, TutorialRig {};
 
-TEST(TutorialSteps, CanBeFinishedAfterARestartAtAnyStep) {
-  for (const TutorialStepId step : GuidedSteps) {
-    SCOPED_TRACE(int(step));
-    TutorialRig game;
-    ASSERT_TRUE(game.FollowTo(step));
-    game.Restart();
-    ASSERT_TRUE(game.FollowTo(TutorialMapFreeExplore));
-    EXPECT_EQ(Owned("Weap_005") + Owned("St_015"), 0) << "the weapon is worn, the stone is used";
-  }
+// After a kill the last save decides where it goes on, so some steps are played again.
+TEST(TutorialSteps, CanBeFinishedAfterARestartOrAKillAtAnyStep) {
+  for (const bool killed : {false, true})
+    for (const TutorialStepId step : GuidedSteps) {
+      SCOPED_TRACE(testing::Message() << "step " << int(step) << ", killed " << killed);
+      TutorialRig game;
+      ASSERT_TRUE(game.FollowTo(step));
+      killed ? game.Kill() : game.Restart();
+      ASSERT_TRUE(game.FollowTo(TutorialMapFreeExplore));
+      EXPECT_EQ(Owned("Weap_005") + Owned("St_015"), 0) << "the weapon is worn, the stone is used";
+    }
 }
 
-// The last save decides where it goes on: some steps are played again.
-TEST(TutorialSteps, CanBeFinishedAfterAKillAtAnyStep) {
-  for (const TutorialStepId step : GuidedSteps) {
-    SCOPED_TRACE(int(step));
-    TutorialRig game;
-    ASSERT_TRUE(game.FollowTo(step));
-    game.Kill();
-    ASSERT_TRUE(game.FollowTo(TutorialMapFreeExplore));
-    EXPECT_EQ(Owned("Weap_005") + Owned("St_015"), 0);
-  }
+TEST_F(TutorialTest, AdOffersAppearOnlyAfterTheExit) {
+  ASSERT_TRUE(FollowTo(ForgeWeapon));
+  EXPECT_FALSE(See("广告"));
+  Tap("退出教程");
+  WaitFor("广告", 1);
 }
 
 TEST_F(TutorialTest, ARestartOnTheMapLeadsBackToIt) {
