@@ -1,4 +1,6 @@
 #include "battle/panels/battle_result_panel.h"
+#include "characters/player_manager.h"
+#include "driver/battle_steps.h"
 #include "engine/core/log.h"
 #include "persistence/save/save_data.h"
 #include "shell/battle_mode_controller.h"
@@ -74,6 +76,51 @@ TEST(MapAdRewards, OnlyAWatchedAdKeepsTheBagAfterATimeOut) {
   }
 }
 
+TEST(MapAdRewards, AnUnwatchedAdPaysNoWarehousePageOrEvacuationGoldAndCanBeRetried) {
+  using enum LocalAnyThinkSdk::Outcome;
+  const struct {
+    LocalAnyThinkSdk::Script script;
+    const char *pageToast, *goldToast;
+  } cases[] = {{{.outcome = CloseEarly}, "广告提前关闭，未获得扩容", "广告提前关闭，未获得奖励"},
+               {{.outcome = Fail}, "广告播放失败，请稍后重试", "广告播放失败，请稍后重试"},
+               {{.ready = false}, "广告加载中，请稍后再试", "广告加载中，请稍后再试"}};
+  const auto purchasedPages = [] {
+    int pages = 0;
+    for (ItemType type : WarehouseTypes)
+      pages += InventoryManager::Require().capacity.purchases.GetPurchasedWarehousePageCount(type);
+    return pages;
+  };
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.pageToast);
+    MapAdRig game;
+    game.Gift("Gold", 4000);
+    for (const char* button : {"#WarehouseButton", "1000G", "3000G"}) game.Tap(button);
+    game.Script() = row.script;
+    game.Tap("观看广告扩容");
+    game.WaitFor(row.pageToast);
+    EXPECT_EQ(purchasedPages(), 2);
+    game.Script() = {.outcome = Watch};
+    game.Tap("观看广告扩容");
+    game.Hold(0.5f);
+    game.Kill();  // also clears the toast, which the evacuation repeats
+    EXPECT_EQ(purchasedPages(), 3);
+
+    const int64_t before = game.Gold();
+    game.EnterPark();
+    game.Modes().returns.StartEvacuation("exit");
+    game.Script() = row.script;
+    game.Tap("观看广告获得带出价值的金币");
+    game.WaitFor(row.goldToast);
+    EXPECT_EQ(game.Gold(), before);
+    EXPECT_TRUE(game.CanTap("确认"));
+    game.Script() = {.outcome = Watch};
+    game.Tap("观看广告获得带出价值的金币");
+    game.WaitFor("额外获得2000金币");
+    EXPECT_EQ(game.Gold(), before + 2000);
+    EXPECT_EQ(game.Counters().RewardedAdTodayCount(), 2);
+  }
+}
+
 TEST_F(MapAdRewardsTest, AnEmptyBagGetsNoOffer) {
   EnterPark();
   Modes().returns.HandleMapTimeExpired();
@@ -93,6 +140,30 @@ TEST_F(MapAdRewardsTest, TheFirstTierDoublesTheExperienceOfTheNextFiveMaps) {
     Modes().ExitToMainMenu();
     EXPECT_EQ(IBattleHost::Current()->ApplyActiveMapRewardedAdExpBonus(10), 10);
   }
+}
+
+TEST_F(MapAdRewardsTest, ABattleOnABonusMapPaysTwiceTheExperience) {
+  std::string reason;
+  ASSERT_TRUE(BattleSteps::Squad({"P_001"}, reason)) << reason;
+  Gift("Level", 20);  // high enough that the hero doesn't gain a level
+  Gift("Might", 100);
+  const CharacterPtr hero = PlayerManager::Require().GetRuntimeByCharacterId("P_001");
+  const auto fightInPark = [&] {
+    const int before = hero->CurrentExperience();
+    EnterPark();
+    EXPECT_TRUE(BattleSteps::Battle({"E211"}, reason)) << reason;
+    WaitFor("#BattleResultPanel", 120);
+    Tap("确认");
+    Modes().ExitToMainMenu();
+    return hero->CurrentExperience() - before;
+  };
+  const int plain = fightInPark();
+  ASSERT_GT(plain, 0);
+  CountViews(3);
+  Tap("每日奖励");
+  Tap("#Tier3/ClaimButton");
+  Tap("关闭");
+  EXPECT_EQ(fightInPark(), 2 * plain);
 }
 
 TEST_F(MapAdRewardsTest, TheBonusRoundsHalvesToEven) {
