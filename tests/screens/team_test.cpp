@@ -107,6 +107,15 @@ TEST(TeamPanel, CardsStayWhereTheyArePut) {
   }
 }
 
+// A tap would otherwise open the sheet of a character that is no longer in the roster.
+TEST(TeamPanel, CardsFollowALoadDuringASwap) {
+  Team team;
+  team.Drop("D", "PartySlot_1");
+  const CharacterPtr loaded = CharacterRuntime::Create(&team.people[1]);
+  team.players.LoadOwnedCharactersFromSave({loaded}, 4, {"B"});
+  EXPECT_EQ(team.Find("HeroCard_B").Get<HeroCard>().Character(), loaded);
+}
+
 TEST(TeamPanel, AFullPartyRefusesNewMembers) {
   Team full(true, 3);
   full.Drop("D", "PartySlot_4");

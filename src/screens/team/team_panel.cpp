@@ -92,6 +92,9 @@ void TeamPanel::OnClose() {
 void TeamPanel::HandleOwnedCharactersChanged() {
   LogSwap(flight_.Running() ? "OwnedCharactersChanged suppressed during swap animation."
                             : "OwnedCharactersChanged triggers immediate refresh.");
+  // A load replaces every character. The layout may wait for a swap to end; a tap on a card can't.
+  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList())
+    if (HeroCard* card = CardOf(character->CharacterId())) card->SetData(character);
   RefreshHeroCards();
 }
 
