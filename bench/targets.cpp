@@ -120,7 +120,7 @@ double RestingLoad() {
 double SlowestFrameOfVehicleList() {
   const Log::Capture quiet;
   RunningGame running;
-  const auto screen = Screen::Open({.window = false});
+  const auto screen = Screen::Open({.window = false, .live = true});
   if (!screen) return 0;
   const auto vehicles = Definitions::All<VehicleDefinitionSO>();
   VehicleInventoryManager& owned = VehicleInventoryManager::Require();
