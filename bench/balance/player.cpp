@@ -9,10 +9,10 @@
 #include "economy/building_manager.h"
 #include "engine/core/log.h"
 #include "inventory/item_stock.h"
-#include "items/charm.h"
 #include "items/collection_bonuses.h"
 #include "items/consumable_data.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "basics/character_types.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 // Estimates of hero and gear strength from the figures that a player can see.
 

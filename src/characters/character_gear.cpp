@@ -4,8 +4,8 @@
 
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
-#include "items/charm.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "items/inventory_access.h"
 
 void AddModifiersFromBonuses(CharacterStats& stats, const std::vector<ItemStatBonus>& bonuses,

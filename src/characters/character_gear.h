@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "basics/character_types.h"
-#include "items/equipment_data.h"
+#include "items/equipment/equipment_data.h"
 
 class CharacterStats;
 class EquipItemRuntime;

@@ -6,7 +6,7 @@
 #include "basics/trait_definition.h"
 #include "characters/abilities/skill_definition.h"
 #include "engine/data/definitions.h"
-#include "items/equipment_data.h"
+#include "items/equipment/equipment_data.h"
 #include "items/vehicle_definition.h"
 
 // Experience per level in three bands: two linear, the last exponential.

@@ -5,7 +5,7 @@
 #include "characters/abilities/skill_context.h"
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 // Attachment.
 

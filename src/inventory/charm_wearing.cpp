@@ -1,6 +1,6 @@
 #include "characters/character_runtime.h"
 #include "inventory/inventory_manager.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 
 namespace CharacterCharmService {
 

@@ -9,7 +9,7 @@
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
 #include "items/collection_bonuses.h"
-#include "items/equipment_text.h"
+#include "items/equipment/equipment_text.h"
 
 namespace ConsumableUseService {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/core/event.h"
 #include "engine/core/service.h"
 #include "items/building_material_data.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 // Permanent bonuses from the player's collection. Percents are fractions.
 class ICollectionBonuses : public Service<ICollectionBonuses> {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include <string_view>
 #include <vector>
 
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
+#include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
-#include "items/upgrade_stone.h"
 
 // All item definitions, and the only factory for owned stacks.
 class ItemCatalogue {

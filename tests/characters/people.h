@@ -5,8 +5,8 @@
 #include "basics/game_progress.h"
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
-#include "items/charm.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "items/inventory_access.h"
 
 // Templates and items with round numbers. Definitions must outlive the characters made from them.

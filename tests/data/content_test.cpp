@@ -10,8 +10,8 @@
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
+#include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
-#include "items/upgrade_stone.h"
 #include "kit/sound/audio_catalog.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
 #include "inventory/item_stock.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "map/map_controller.h"
 #include "shell/battle_mode_controller.h"
 

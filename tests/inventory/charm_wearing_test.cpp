@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "inventory/depot.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "inventory/depot.h"
 #include "inventory/warehouse_receipt.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

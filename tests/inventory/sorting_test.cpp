@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "inventory/depot.h"
 #include "inventory/warehouse_sorting.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "items/equipment_text.h"
+#include "items/equipment/equipment_text.h"
 
 namespace {
 

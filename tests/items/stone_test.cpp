@@ -2,7 +2,7 @@
 
 #include "characters/people.h"
 #include "engine/core/random.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "items/charm.h"
-#include "items/equipment_data.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/equipment_data.h"
 #include "map/loot/map_drop_table.h"
 
 // Test items and a drop table of them all, whose rolled rarity the test sets.

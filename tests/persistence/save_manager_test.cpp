@@ -14,7 +14,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 #include "persistence/started_game.h"
 
 namespace {

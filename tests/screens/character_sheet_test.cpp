@@ -7,7 +7,7 @@
 #include "characters/player_manager.h"
 #include "economy/character_reagent_service.h"
 #include "engine/core/text.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/character/attribute_item_ui.h"

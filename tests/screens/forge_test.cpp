@@ -1,7 +1,7 @@
 #include <random>
 
 #include "characters/player_manager.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 #include "kit/ui_manager.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/forge/equip_upgrade_panel.h"

@@ -11,7 +11,7 @@
 #include "battle/units/character_base.h"
 #include "engine/core/text.h"
 #include "items/carried_items.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "kit/sound/audio_manager.h"
 
 const BattleManager& BasicAttack::Manager() const { return controller_.Manager(); }

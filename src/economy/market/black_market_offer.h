@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 // Saved as its number.
 enum class BlackMarketCategory { BuildingMaterial, Equipment, UpgradeStone, Consumable, ReagentMaterial };

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
-#include "items/equipment_text.h"
+#include "items/equipment/equipment_text.h"
 
 namespace VehicleSkillDescriptionFormatter {
 namespace {

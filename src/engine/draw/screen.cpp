@@ -14,8 +14,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/draw/camera.h"
-#include "engine/draw/frame_painter.h"
-#include "engine/draw/gl_renderer.h"
+#include "engine/draw/gpu/frame_painter.h"
+#include "engine/draw/gpu/gl_renderer.h"
 #include "engine/draw/window_events.h"
 #include "engine/ui/canvas.h"
 

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "items/charm.h"
-#include "items/equipment_data.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/equipment_data.h"
+#include "items/equipment/upgrade_stone.h"
 #include "items/vehicle_definition.h"
 #include "map/map_action_rule.h"
 

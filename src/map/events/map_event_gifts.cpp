@@ -8,7 +8,7 @@
 #include "engine/core/random.h"
 #include "inventory/inventory_manager.h"
 #include "items/collection_bonuses.h"
-#include "items/equipment_data.h"
+#include "items/equipment/equipment_data.h"
 #include "items/item_database.h"
 #include "map/map_controller.h"
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/core/text.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 #include "items/item_database.h"
 #include "map/loot/rarity_tier_table.h"
 

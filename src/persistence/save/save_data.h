@@ -9,7 +9,7 @@
 #include "economy/building_manager.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 // The save format. Field names are the keys; initial values are the defaults for keys that an older save
 // lacks. Never rename or reuse a field; enumerations are stored as numbers.

@@ -2,8 +2,8 @@
 
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
-#include "items/charm.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

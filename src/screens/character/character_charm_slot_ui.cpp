@@ -1,7 +1,7 @@
 #include "screens/character/character_charm_slot_ui.h"
 
 #include "engine/core/log.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 
 bool CharacterCharmSlotUI::CanReceive(const ItemPtr& item, std::string& reason) const {
   const auto* charm = dynamic_cast<const CharacterCharmData*>(item->Data());

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/text.h"
-#include "items/equipment_text.h"
+#include "items/equipment/equipment_text.h"
 
 CharacterReagentSlotItemUI::CharacterReagentSlotItemUI(SceneObject& parent, int slotIndex,
                                                        std::function<void()> onClear,

@@ -1,6 +1,6 @@
 #include "screens/character/equip_slot.h"
 
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "kit/kit.h"
 
 bool EquipSlot::CanReceive(const ItemPtr& item, std::string& reason) const {

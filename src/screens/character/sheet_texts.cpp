@@ -7,8 +7,8 @@
 #include "characters/abilities/skill_description_formatter.h"
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
-#include "items/charm.h"
-#include "items/equipment_text.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/equipment_text.h"
 
 namespace SheetTexts {
 namespace {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "characters/character_runtime.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 #include "items/item_runtime.h"
 #include "kit/kit.h"
 

@@ -9,7 +9,7 @@
 #include "battle/battle_services.h"
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"

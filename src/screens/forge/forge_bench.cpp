@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "engine/ui/canvas.h"
-#include "items/equipment_text.h"
+#include "items/equipment/equipment_text.h"
+#include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
-#include "items/upgrade_stone.h"
 #include "screens/forge/typewriter.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "screens/forge/equip_affix_row_ui.h"
 
 // An affix or trait affix by its position on the piece: ids can repeat.

@@ -2,8 +2,8 @@
 
 #include "basics/refusal.h"
 #include "engine/ui/canvas.h"
+#include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
-#include "items/upgrade_stone.h"
 #include "kit/kit.h"
 #include "screens/inventory/grid_interact.h"
 

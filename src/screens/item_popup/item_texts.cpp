@@ -8,11 +8,11 @@
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
 #include "inventory/consumable_use_service.h"
-#include "items/charm.h"
 #include "items/collectible_effect_text.h"
 #include "items/collection_bonuses.h"
-#include "items/equipment_text.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/charm.h"
+#include "items/equipment/equipment_text.h"
+#include "items/equipment/upgrade_stone.h"
 #include "screens/character/sheet_texts.h"
 
 namespace ItemTexts {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/battle_manager.h"
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 
 static CharacterCharmSummonBonuses ResolveTeamCharmSummonBonuses(const BattleUnitRuntime& caster) {
   CharacterCharmSummonBonuses sum;

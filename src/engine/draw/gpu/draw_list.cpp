@@ -1,4 +1,4 @@
-#include "engine/draw/draw_list.h"
+#include "engine/draw/gpu/draw_list.h"
 
 #include <algorithm>
 #include <cmath>

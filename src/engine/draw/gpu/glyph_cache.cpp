@@ -1,4 +1,4 @@
-#include "engine/draw/glyph_cache.h"
+#include "engine/draw/gpu/glyph_cache.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/draw/atlas.h"
-#include "engine/draw/draw_list.h"
+#include "engine/draw/gpu/atlas.h"
+#include "engine/draw/gpu/draw_list.h"
 
 // Hands a draw list to OpenGL ES 3.0. One shader draws texture × tint; a slower one adds flash and dissolve.
 class GlRenderer {

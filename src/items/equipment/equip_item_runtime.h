@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "items/affix_pool.h"
-#include "items/equipment_data.h"
+#include "items/equipment/affix_pool.h"
+#include "items/equipment/equipment_data.h"
 #include "items/item_runtime.h"
 
 struct UpgradeStoneData;

@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/atlas.h"
-#include "engine/draw/resting_sizes.h"
+#include "engine/draw/gpu/atlas.h"
+#include "engine/draw/gpu/resting_sizes.h"
 
 // Glyphs in the atlas, rasterised at their displayed pixel size.
 class GlyphCache {

@@ -1,4 +1,4 @@
-#include "engine/draw/gl_renderer.h"
+#include "engine/draw/gpu/gl_renderer.h"
 
 #include <GLES3/gl3.h>
 

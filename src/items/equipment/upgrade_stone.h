@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "items/affix_pool.h"
-#include "items/equipment_data.h"
+#include "items/equipment/affix_pool.h"
+#include "items/equipment/equipment_data.h"
 
 class EquipItemRuntime;
 

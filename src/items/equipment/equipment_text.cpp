@@ -1,4 +1,4 @@
-#include "items/equipment_text.h"
+#include "items/equipment/equipment_text.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "items/charm.h"
+#include "items/equipment/charm.h"
 
 #include <algorithm>
 #include <bit>

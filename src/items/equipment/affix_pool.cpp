@@ -1,4 +1,4 @@
-#include "items/affix_pool.h"
+#include "items/equipment/affix_pool.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 #include <fmt/format.h>
 
@@ -9,7 +9,7 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "engine/data/crypto.h"
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "items/upgrade_stone.h"
+#include "items/equipment/upgrade_stone.h"
 
 #include <algorithm>
 
 #include "engine/core/random.h"
 #include "engine/core/text.h"
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 #include "items/inventory_access.h"
 
 bool UpgradeStoneData::CanUseOnClass(CharacterClass characterClass) const {

@@ -3,11 +3,11 @@
 #include <optional>
 #include <vector>
 
-#include "engine/draw/atlas.h"
-#include "engine/draw/draw_list.h"
-#include "engine/draw/glyph_cache.h"
+#include "engine/draw/gpu/atlas.h"
+#include "engine/draw/gpu/draw_list.h"
+#include "engine/draw/gpu/glyph_cache.h"
+#include "engine/draw/gpu/picture_cache.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/picture_cache.h"
 
 // Turns paint calls into a draw list. The outermost space is the screen in pixels, y upward.
 class FramePainter : public Painter {

@@ -9,7 +9,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/draw/coverage.h"
+#include "engine/draw/gpu/coverage.h"
 #include "engine/draw/picture_files.h"
 
 // One picture at one size, rasterised in strips by several threads.

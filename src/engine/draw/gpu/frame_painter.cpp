@@ -1,4 +1,4 @@
-#include "engine/draw/frame_painter.h"
+#include "engine/draw/gpu/frame_painter.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "engine/draw/coverage.h"
+#include "engine/draw/gpu/coverage.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,4 +1,4 @@
-#include "engine/draw/atlas.h"
+#include "engine/draw/gpu/atlas.h"
 
 #include <GLES3/gl3.h>
 

@@ -1,4 +1,4 @@
-#include "engine/draw/raster_pool.h"
+#include "engine/draw/gpu/raster_pool.h"
 
 #include <SDL_thread.h>
 

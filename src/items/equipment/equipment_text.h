@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "items/equip_item_runtime.h"
+#include "items/equipment/equip_item_runtime.h"
 
 // Stats, bonuses, affixes and traits as one line of text each.
 namespace EquipmentTextFormatter {

@@ -1,4 +1,4 @@
-#include "engine/draw/picture_cache.h"
+#include "engine/draw/gpu/picture_cache.h"
 
 #include <algorithm>
 #include <cmath>

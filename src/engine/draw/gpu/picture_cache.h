@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "engine/draw/atlas.h"
-#include "engine/draw/raster_pool.h"
-#include "engine/draw/resting_sizes.h"
+#include "engine/draw/gpu/atlas.h"
+#include "engine/draw/gpu/raster_pool.h"
+#include "engine/draw/gpu/resting_sizes.h"
 
 // Pictures in the atlas, rasterised at their displayed size by other threads.
 class PictureCache {
