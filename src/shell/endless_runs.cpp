@@ -5,7 +5,6 @@
 
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_context.h"
-#include "characters/player_manager.h"
 #include "engine/core/log.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
@@ -15,45 +14,6 @@
 #include "map_screens/map_enemy_preview_panel.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
-
-namespace {
-
-void RestoreAllOwnedCharactersToFull() {
-  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList()) {
-    character->RecoverFromSeriousInjury(character->Stats().maxHealth.GetValue());
-    character->Stats().Refill();
-    character->RefreshRecoveryState();
-  }
-}
-
-// The snapshots are in the squad's order, but may have summons between them.
-void CaptureEndlessEnemyResources(MapNodeEncounterRuntime& encounter,
-                                  const std::vector<BattleEnemyResourceSnapshot>& snapshots) {
-  auto next = snapshots.begin();
-  for (MapEncounterEnemyRuntime& enemy : encounter.enemies) {
-    if (enemy.defeatedInEndlessBattle) continue;
-    next = std::ranges::find(next, snapshots.end(), enemy.characterId,
-                             &BattleEnemyResourceSnapshot::characterId);
-    if (next == snapshots.end()) return;
-    enemy.hasEndlessBattleState = true;
-    enemy.defeatedInEndlessBattle = !next->isAlive;
-    enemy.endlessCurrentHealth = std::max(next->currentHealth, 0.0f);
-    enemy.endlessCurrentMana = std::max(next->currentMana, 0.0f);
-    ++next;
-  }
-}
-
-// Summons can win a battle after the whole squad has died. A floor without enemies could never be
-// fought again, so the squad's last member stays, with 1 health.
-void KeepOneEnemyAlive(MapNodeEncounterRuntime& encounter) {
-  auto& enemies = encounter.enemies;
-  if (enemies.empty() || !std::ranges::all_of(enemies, &MapEncounterEnemyRuntime::defeatedInEndlessBattle))
-    return;
-  enemies.back().defeatedInEndlessBattle = false;
-  enemies.back().endlessCurrentHealth = 1;
-}
-
-}  // namespace
 
 void EndlessRuns::ListenToMap() {
   Provide();
@@ -129,18 +89,13 @@ void EndlessRuns::HandleBattleEnded(MapNodeEncounterRuntime& encounter, BattleRe
     result.confirmButtonText = "关闭";
     return;
   }
-  CaptureEndlessEnemyResources(encounter, modes_.battleManager->LastBattleEnemyResourceSnapshots());
-  KeepOneEnemyAlive(encounter);
+  CarryOverEndlessEnemies(encounter, modes_.battleManager->LastBattleEnemyResourceSnapshots());
   state_.defeatCount = std::min(state_.defeatCount + 1, EndlessMaxDefeatsPerRun);
   DescribeDefeat(result);
 }
 
 void EndlessRuns::RecoverEndlessReserveHealthAfterBattle() const {
-  if (!recoverEndlessReserveAfterBattle) return;
-  for (const CharacterPtr& member : PlayerManager::Require().GetReserveCharacters()) {
-    const float health = Clamp01(endlessReserveHealthRecoveryPercent) * member->Stats().maxHealth.GetValue();
-    if (health > 0) HealOrRevive(member, health, "EndlessReserveRecovery");
-  }
+  if (recoverEndlessReserveAfterBattle) RecoverReserveHealth(endlessReserveHealthRecoveryPercent);
 }
 
 void EndlessRuns::DescribeDefeat(BattleResultPanelContext& result) {

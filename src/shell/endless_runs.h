@@ -4,6 +4,7 @@
 
 #include "map/encounters/map_encounter.h"
 #include "map/endless/endless_host.h"
+#include "shell/endless_attrition.h"
 #include "shell/endless_fighters.h"
 
 class BattleModeController;
@@ -17,7 +18,7 @@ class EndlessRuns : public IEndlessHost {
   explicit EndlessRuns(BattleModeController& modes) : modes_(modes) {}
 
   bool recoverEndlessReserveAfterBattle = true;
-  float endlessReserveHealthRecoveryPercent = 0.3f;  // a fraction of maximum health
+  float endlessReserveHealthRecoveryPercent = DefaultEndlessReserveRecovery;
 
   void ListenToMap();                     // until the controller is disabled
   bool EnterEndlessMode(int startFloor);  // takes no fee; the mode stays when it fails

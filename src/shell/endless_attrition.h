@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "battle/battle_types.h"
+#include "map/encounters/map_encounter.h"
+
+// The health that both sides carry from one endless battle to the next.
+
+inline constexpr float DefaultEndlessReserveRecovery = 0.3f;  // a fraction of maximum health
+
+// After a lost battle: the floor's enemies keep their losses for the next attempt.
+void CarryOverEndlessEnemies(MapNodeEncounterRuntime& encounter,
+                             const std::vector<BattleEnemyResourceSnapshot>& snapshots);
+// Heals or revives everyone outside the active party by a fraction of maximum health.
+void RecoverReserveHealth(float fraction);
+void RestoreAllOwnedCharactersToFull();
