@@ -101,6 +101,21 @@ TEST_F(DefinitionsTest, ReadsEveryFormAndResolvesReferencesAcrossFiles) {
   EXPECT_EQ(all[1], saw);
 }
 
+TEST_F(DefinitionsTest, AVariantTakesTheFieldsItLacksFromAnEarlierEntry) {
+  Put("definitions/tools.json", R"({"class": "Tool", "definitions": {
+    "Early": {"like": "Saw"},
+    "Saw": {"class": "Saw", "teeth": 7, "weight": 2},
+    "Heavy": {"like": "Saw", "weight": 9},
+    "Fine": {"like": "Heavy", "teeth": 40}}})");
+  EXPECT_EQ(Load(), std::vector<std::string>{
+                        "tools.json: Early: \"like\" must name an earlier definition of this file"});
+  const Saw* fine = Definitions::Find<Saw>("Fine");
+  ASSERT_TRUE(fine);
+  EXPECT_EQ(fine->teeth, 40);
+  EXPECT_EQ(fine->weight, 9);
+  EXPECT_EQ(Definitions::Find<Saw>("Saw")->weight, 2);
+}
+
 TEST_F(DefinitionsTest, ReportsAllMistakesAtOnceAndKeepsTheRest) {
   Put("definitions/broken.json", "{\"class\": \"Tool\",\n \"definitions\": {,}}");
   Put("definitions/odd.json", R"({"class": "Tool"})");

@@ -94,6 +94,18 @@ class Loader::Reader final : public JsonReader {
   const std::string& place_;
 };
 
+// Replaces the entry's "like" by the fields that it lacks of the named, earlier entry.
+bool Inherit(Json& entry, const Json& entries) {
+  for (const auto& [name, model] : entries.items()) {
+    if (&model == &entry) break;
+    if (entry["like"] != name || !model.is_object()) continue;
+    entry.erase("like");
+    for (const auto& [field, value] : model.items()) entry.emplace(field, Json(value));
+    return true;
+  }
+  return false;
+}
+
 void Loader::LoadFile(const std::string& folder, const std::string& file) {
   auto complain = [&](const std::string& complaint) { errors.push_back(file + ": " + complaint); };
   std::string text, failure;
@@ -110,10 +122,14 @@ void Loader::LoadFile(const std::string& folder, const std::string& file) {
     if (key != "class" && key != "definitions") complain(fmt::format("there is no field \"{}\"", key));
 
   std::string common = root->value("class", Json()).is_string() ? (*root)["class"].get<std::string>() : "";
-  for (const auto& [name, entry] : (*root)["definitions"].items()) {
+  for (auto& [name, entry] : (*root)["definitions"].items()) {
     std::string place = file + ": " + name;
     if (!entry.is_object()) {
       errors.push_back(place + ": a record expected, not " + entry.type_name());
+      continue;
+    }
+    if (entry.contains("like") && !Inherit(entry, (*root)["definitions"])) {
+      errors.push_back(place + ": \"like\" must name an earlier definition of this file");
       continue;
     }
     auto own = entry.find("class");
