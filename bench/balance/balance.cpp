@@ -1,7 +1,7 @@
 // Simulates the first days many times and prints balance reports: win rates, income per run, the gear that
 // each map needs, and the value of each hero.
 //
-//   balance [fights] [economy] [gear] [heroes] [--players 100] [--days 10] [--map cunluo1]
+//   balance [fights] [economy] [lands] [heroes] [endless] [--players 100] [--days 10] [--map cunluo1]
 #include <fmt/format.h>
 
 #include <charconv>
@@ -33,6 +33,7 @@ int main(int count, char** arguments) {
 
   const BattleShow::Unwatched unseen;
   if (wants("fights") || wants("economy")) ReportFirstDays(players, days, wants("fights"), wants("economy"));
-  if (wants("gear")) ReportGear(players, onlyMap);
-  if (wants("heroes")) ReportHeroes(4 * players, onlyMap);
+  if (wants("lands")) ReportLands(players, onlyMap);
+  if (wants("heroes")) ReportHeroes(2 + players / 10 * 2, onlyMap);
+  if (wants("endless")) ReportEndless(1 + players / 5);
 }

@@ -1,138 +1,244 @@
 #include <algorithm>
-#include <optional>
+#include <bit>
+#include <cmath>
 
-#include "balance/outing.h"
+#include "balance/endless_run.h"
+#include "balance/playground.h"
+#include "balance/ready_party.h"
 #include "balance/reports.h"
 #include "balance/strength.h"
-#include "characters/enemy_database.h"
 #include "characters/player_manager.h"
 #include "engine/core/random.h"
+#include "inventory/inventory_manager.h"
+#include "shell/encounter_battles.h"
+#include "shell/endless_attrition.h"
 
 namespace {
-
-constexpr int PiecesFound = 24;  // by a squad in about three runs
 
 struct Mean {
   double total = 0;
   int count = 0;
 
   void Add(double value) { total += value, ++count; }
-  int Percent() const { return count ? int(100 * total / count + 0.5) : 0; }
+  double Value() const { return count ? total / count : 0; }
+  int Percent() const { return int(std::lround(100 * Value())); }
 };
 
-// A squad of one level, with every team skill it can learn.
-CharacterList MakeSquad(EnemyDatabase::TemplateList people, size_t size, int level) {
-  people.resize(std::min(size, people.size()));
-  CharacterList squad;
-  std::vector<std::string> ids;
-  for (const CharacterStatTemplateSO* who : people) {
-    squad.push_back(EnemyDatabase::Require().CreateRuntime(who, level));
-    while (squad.back()->TryUpgradePrimarySkillLevel()) {
-    }
-    ids.push_back(who->characterID);
+const char* Verdict(bool isMet) { return isMet ? "" : "  MISSED"; }
+
+const MapProfile& MapById(std::string_view mapId) {
+  const std::vector<const MapProfile*> maps = MapsInOrder();
+  return **std::ranges::find(maps, mapId, &MapProfile::mapId);
+}
+
+bool IsSecondPhase(const MapProfile& map) {
+  return map.actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap;
+}
+
+// A random choice of the heroes that a player has by then.
+CharacterList MakeRandomParty(const MapProfile& map, const Means& means) {
+  EnemyDatabase::TemplateList heroes = HeroesAtLevel(means.level);
+  Random::Shuffle(heroes);
+  heroes.resize(std::min<size_t>(heroes.size(), map.mapDefinition->enableEightCharacterParty ? 8 : 4));
+  return MakeRoster(heroes, means);
+}
+
+// Lands.
+
+struct Fights {
+  Mean won, health, seconds, experience;
+};
+
+// Every fight has a new, rested party.
+Fights FightSquads(Playground& game, const MapProfile& map, const Means& means,
+                   const std::vector<std::string>& squadIds, int rounds) {
+  Fights fights;
+  for (int round = 0; round < rounds && !squadIds.empty(); ++round) {
+    const CharacterList party = MakeRandomParty(map, means);
+    Visit visit(map);
+    const EncounterPtr encounter = MakeEncounter(visit, squadIds[size_t(round) % squadIds.size()]);
+    const Playground::Fight fight = game.Play(*encounter, map);
+    fights.won.Add(fight.won);
+    fights.seconds.Add(fight.seconds);
+    if (fight.won) fights.health.Add(Health(party));
+    int experience = 0;
+    for (const MapEncounterEnemyRuntime& enemy : encounter->enemies)
+      experience += EnemyDatabase::Require().GetById(enemy.characterId)->enemyRewardExp;
+    fights.experience.Add(experience);
   }
-  ids.resize(std::min<size_t>(ids.size(), PlayerManager::MaxActivePartySize));
-  PlayerManager::Require().LoadOwnedCharactersFromSave(squad, PlayerManager::MaxActivePartySize, ids);
-  return squad;
+  return fights;
 }
 
-// Gives each piece to the first hero it improves.
-void Outfit(const CharacterList& squad, const MapProfile& map) {
-  const MapDropTableSO* table = map.actionRule->searchDropTable;
-  for (size_t i = 0; table && i < PiecesFound * squad.size() / 4; ++i)
-    if (const auto drop = table->TryRollDrop(0, {ItemType::Equipment, map.mapId, true}))
-      if (const EquipItemPtr piece = EquipItemRuntime::From(MapSearch::CreateSearchRuntime(drop->item)))
-        std::ranges::any_of(squad, [&](const CharacterPtr& hero) {
-          return piece->GetEffectiveRequiredLevel(0) <= hero->Level() && PutOnIfBetter(*hero, piece);
-        });
-  for (const CharacterPtr& hero : squad) hero->Stats().Refill();
+std::string Describe(const Fights& fights) {
+  return fmt::format("{:4}%{:4}%{:3.0f}s", fights.won.Percent(), fights.health.Percent(),
+                     fights.seconds.Value());
 }
 
-size_t SquadSize(const MapProfile& map) { return map.mapDefinition->enableEightCharacterParty ? 8 : 4; }
+// The squad of the map's own boss: the first random one, else the one made of the map's enemies.
+std::vector<std::string> OwnBoss(const MapProfile& map) {
+  const auto& random = map.actionRule->randomBossEncounterRules;
+  if (!random.empty() && !map.mapDefinition->enableEightCharacterParty) return {random.front().squadId};
+  return MapSquads(*map.actionRule).bosses;
+}
+
+// Heroes.
+
+struct HeroValue {
+  Mean with, withEmptyPlace;  // over all parties that have the hero
+  int bestWith = 0, bestWithout = 0;
+};
+
+// The share of its health that a party keeps, or minus the share that the enemies keep: from -1 to 1.
+float Margin(Playground& game, const MapProfile& map, const CharacterList& party,
+             const MapNodeEncounterRuntime& encounter) {
+  PlayerManager::Require().LoadOwnedCharactersFromSave(party, PlayerManager::MaxActivePartySize, {});
+  RestoreAllOwnedCharactersToFull();
+  if (game.Play(encounter, map).won) return Health(party);
+  float left = 0, whole = 0;
+  for (const auto& enemy : game.battle.LastBattleEnemyResourceSnapshots()) left += enemy.currentHealth;
+  for (const CharacterPtr& enemy : BuildEncounterEnemies(encounter, map.actionRule))
+    whole += enemy->Stats().maxHealth.GetValue();
+  return -std::min(left / whole, 1.0f);
+}
+
+// Fights every party of three and four against the map's boss and its last regular squad. The result is
+// indexed by the party's members, one bit for each hero.
+std::vector<Mean> MarginsOfAllParties(Playground& game, const MapProfile& map, int rounds) {
+  const EnemyDatabase::TemplateList& heroes = PlayerManager::Require().sourcePlayerSOList;
+  const std::string squadIds[] = {OwnBoss(map).front(), map.actionRule->squadQuotas.back().squadId};
+  std::vector<Mean> margins(size_t(1) << heroes.size());
+  for (int round = 0; round < rounds; ++round) {
+    const CharacterList roster = MakeRoster(heroes, Means::Settled(map));
+    Visit visit(map);
+    const EncounterPtr encounter = MakeEncounter(visit, squadIds[round % 2]);
+    for (size_t members = 0; members < margins.size(); ++members) {
+      if (std::popcount(members) != 3 && std::popcount(members) != 4) continue;
+      CharacterList party;
+      for (size_t hero = 0; hero < roster.size(); ++hero)
+        if (members >> hero & 1) party.push_back(roster[hero]);
+      Random::Shuffle(party);
+      margins[members].Add(Margin(game, map, party, *encounter));
+    }
+  }
+  return margins;
+}
+
+HeroValue ValueOfHero(const std::vector<Mean>& margins, size_t hero) {
+  const size_t bit = size_t(1) << hero;
+  HeroValue value{.bestWith = -100, .bestWithout = -100};
+  for (size_t members = 0; members < margins.size(); ++members) {
+    if (std::popcount(members) != 4) continue;
+    int& best = members & bit ? value.bestWith : value.bestWithout;
+    best = std::max(best, margins[members].Percent());
+    if (!(members & bit)) continue;
+    value.with.Add(margins[members].Value());
+    value.withEmptyPlace.Add(margins[members ^ bit].Value());
+  }
+  return value;
+}
+
+// Endless floors.
+
+// As much as fits.
+void PackMedicine(const char* itemId, int count) {
+  InventoryManager& inventory = InventoryManager::Require();
+  for (int i = 0; i < count; ++i) {
+    const ItemPtr item = MapSearch::CreateSearchRuntime(inventory.catalogue.FindItemById(itemId));
+    if (!inventory.TryStoreInPortableMedicalBag(item)) inventory.TryStoreInBag(item);
+  }
+}
 
 }  // namespace
 
-void ReportGear(int rounds, const std::string& onlyMap) {
-  struct Squad {
-    const char* name;
-    std::optional<size_t> gearFrom;  // number of maps earlier
-    bool isSettled;                  // of the enemies' highest level, not their lowest
-  };
-  constexpr Squad SquadsToTry[] = {{"no gear", {}, false},
-                                   {"from three before", 3, false},
-                                   {"from before", 1, false},
-                                   {"from here", 0, true}};
-  fmt::print("\nGear: a full squad against regular ones: won, health left; against the boss: won\n{:34}", "");
-  for (const Squad& squad : SquadsToTry) fmt::print("{:>17}", squad.name);
-  fmt::print("\n");
-  const std::vector<const MapProfile*> maps = MapsInOrder();
-  for (size_t m = 0; m < maps.size(); ++m) {
-    const MapProfile& map = *maps[m];
-    if (!onlyMap.empty() && map.mapId != onlyMap) continue;
-    const MapActionRuleSO& rule = *map.actionRule;
-    Playground game(m + 1);
-    if (rule.MinEnemyLevel() > 30) game.progress.phase = 2;
-    const MapSquads squads(rule);
-    fmt::print("{:14}{:10}{:>5}     ", map.mapId, map.displayName,
-               fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()));
-    for (const Squad& kind : SquadsToTry) {
-      Mean regular, health, boss;
-      for (int round = 0; round < rounds && kind.gearFrom.value_or(0) <= m; ++round) {
-        EnemyDatabase::TemplateList people = PlayerManager::Require().sourcePlayerSOList;
-        Random::Shuffle(people);
-        const CharacterList squad =
-            MakeSquad(people, SquadSize(map), kind.isSettled ? rule.MaxEnemyLevel() : rule.MinEnemyLevel());
-        if (kind.gearFrom) Outfit(squad, *maps[m - *kind.gearFrom]);
-        Visit visit(map);
-        if (const EncounterPtr enemies = MakeEncounter(visit, Random::Pick(squads.bosses)))
-          boss.Add(game.Try(*enemies, map).won);
-        if (const EncounterPtr enemies = MakeEncounter(visit, Random::Pick(squads.regular))) {
-          const bool won = game.Play(*enemies, map).won;
-          regular.Add(won);
-          health.Add(won ? Health(squad) : 0);
-        }
-      }
-      fmt::print("{:>17}", regular.count ? fmt::format("{}% {}%  {:3}%", regular.Percent(), health.Percent(),
-                                                       boss.Percent())
-                                         : "");
-    }
-    fmt::print("\n");
+void ReportLands(int rounds, const std::string& onlyMap) {
+  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxBossHealth = 60;
+  fmt::print(
+      "\nLands: fights won, health left after a win, length\n"
+      "Targets: on arrival {}% of the regular fights are won. A settled party wins {}% against the boss and\n"
+      "keeps at most {}% of its health. A second-phase fight pays no less experience than one in the city.\n"
+      "{:22}{:>16}{:>16}{:>16}{:>16}{:>12}\n",
+      MinRegularWins, MinBossWins, MaxBossHealth, "", "on arrival", "settled", "boss on arrival",
+      "boss settled", "experience");
+  double cityExperience = 0;
+  for (const MapProfile* map : MapsInOrder()) {
+    if (!onlyMap.empty() && map->mapId != onlyMap) continue;
+    const MapActionRuleSO& rule = *map->actionRule;
+    Playground game(uint64_t(rule.MinEnemyLevel()));
+    if (IsSecondPhase(*map)) game.progress.phase = 2;
+    game.battle.settings.grantExpOnPlayerWin = false;
+    const std::vector<std::string> regular = MapSquads(rule).regular, boss = OwnBoss(*map);
+    const Fights arriving = FightSquads(game, *map, Means::OnArrival(*map), regular, rounds);
+    const Fights settled = FightSquads(game, *map, Means::Settled(*map), regular, rounds);
+    const Fights earlyBoss = FightSquads(game, *map, Means::OnArrival(*map), boss, rounds);
+    const Fights settledBoss = FightSquads(game, *map, Means::Settled(*map), boss, rounds);
+    const double experience = settled.experience.Value();
+    if (map->mapId == "6city") cityExperience = experience;
+    fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId,
+               fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()), Describe(arriving),
+               Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience,
+               Verdict(arriving.won.Percent() >= MinRegularWins && settledBoss.won.Percent() >= MinBossWins &&
+                       settledBoss.health.Percent() <= MaxBossHealth && experience >= cityExperience));
   }
 }
 
 void ReportHeroes(int rounds, const std::string& onlyMap) {
-  fmt::print("\nHeroes: health left after a fight, nothing after a defeat: with each of them, and without\n");
-  std::map<std::string, std::vector<std::pair<Mean, Mean>>> health;
-  const std::vector<const MapProfile*> maps = MapsInOrder();
-  fmt::print("{:8}", "");
-  for (size_t m = 0; m < maps.size(); ++m) {
-    const MapProfile& map = *maps[m];
-    if (SquadSize(map) > 4 || (!onlyMap.empty() && map.mapId != onlyMap)) continue;
-    fmt::print("{:>9.8}", map.mapId);
-    Playground game(m + 1);
-    if (map.actionRule->MinEnemyLevel() > 30) game.progress.phase = 2;
-    const MapSquads squads(*map.actionRule);
-    EnemyDatabase::TemplateList people = PlayerManager::Require().sourcePlayerSOList;
-    for (const CharacterStatTemplateSO* who : people) health[who->characterName].emplace_back();
-    for (int round = 0; round < rounds; ++round) {
-      Random::Shuffle(people);
-      const CharacterList squad = MakeSquad(people, 4, map.actionRule->MinEnemyLevel());
-      Outfit(squad, map);
-      Visit visit(map);
-      const EncounterPtr enemies =
-          MakeEncounter(visit, Random::Pick(round % 2 ? squads.bosses : squads.regular));
-      const float left = enemies && game.Play(*enemies, map).won ? Health(squad) : 0;
-      for (size_t i = 0; i < people.size(); ++i) {
-        auto& [with, without] = health[people[i]->characterName].back();
-        (i < 4 ? with : without).Add(left);
-      }
+  constexpr int MinHelp = 15, MaxNeed = 15;
+  fmt::print(
+      "\nHeroes: a fight's margin is the party's health left, or minus the enemies', in percent\n"
+      "Targets: a hero helps by {} points or more over an empty place; the best party with him needs him by\n"
+      "{} points at most over the best without him.\n",
+      MinHelp, MaxNeed);
+  for (const char* mapId : {"jiaowai2", "gyy2", "7dixiacheng1", "gyy1_hard"}) {
+    if (!onlyMap.empty() && mapId != onlyMap) continue;
+    const MapProfile& map = MapById(mapId);
+    Playground game(1);
+    if (IsSecondPhase(map)) game.progress.phase = 2;
+    game.battle.settings.grantExpOnPlayerWin = false;
+    const std::vector<Mean> margins = MarginsOfAllParties(game, map, rounds);
+    fmt::print("{:16}  margin  helps  needed\n", fmt::format("{} {}", mapId, Means::Settled(map).level));
+    const EnemyDatabase::TemplateList& heroes = PlayerManager::Require().sourcePlayerSOList;
+    for (size_t hero = 0; hero < heroes.size(); ++hero) {
+      const HeroValue value = ValueOfHero(margins, hero);
+      const int help = value.with.Percent() - value.withEmptyPlace.Percent();
+      const int need = value.bestWith - value.bestWithout;
+      fmt::print("  {} {:8}{:8}{:7}{:8}{}\n", heroes[hero]->characterID, heroes[hero]->characterName,
+                 value.with.Percent(), help, need, Verdict(help >= MinHelp && need <= MaxNeed));
     }
   }
-  fmt::print("\n");
-  for (const auto& [name, lands] : health) {
-    fmt::print("{:8}", name);
-    for (const auto& [with, without] : lands)
-      fmt::print("{:>9}", fmt::format("{}/{}", with.Percent(), without.Percent()));
-    fmt::print("\n");
+}
+
+void ReportEndless(int runs) {
+  struct Roster {
+    const char* name;
+    Means means;
+    size_t heroes;
+    const char *healing, *mana;
+    int medicine;  // of each
+    int lowestTarget, highestTarget;
+  };
+  const Means fresh = Means::Settled(MapById("7dixiacheng1"));
+  const Roster rosters[] = {{"level 30, six heroes", fresh, 6, "Cons_003", "Cons_013", 10, 10, 18},
+                            {"level 30, eight heroes", fresh, 8, "Cons_003", "Cons_013", 10, 13, 20},
+                            {"level 41, eight heroes", Means::Settled(MapById("cunluo2_hard")), 8, "Cons_004",
+                             "Cons_014", 20, 20, 40},
+                            {"the best of everything", Means::Best(), 8, "Cons_005", "Cons_015", 40, 51, 80}};
+  fmt::print("\nEndless floors reached\n{:24}  lowest  median  highest  target\n", "");
+  for (const Roster& roster : rosters) {
+    std::vector<int> floors;
+    for (int run = 0; run < runs; ++run) {
+      Playground game(uint64_t(run) + 1);
+      game.progress.phase = 2;
+      EnemyDatabase::TemplateList heroes = HeroesAtLevel(roster.means.level);
+      heroes.resize(roster.heroes);
+      MakeRoster(heroes, roster.means);
+      PackMedicine(roster.healing, roster.medicine);
+      PackMedicine(roster.mana, roster.medicine);
+      floors.push_back(PlayEndlessRun(game.scene, game.battle));
+    }
+    std::ranges::sort(floors);
+    const int median = floors[floors.size() / 2];
+    fmt::print("{:24}{:8}{:8}{:9}   {}-{}{}\n", roster.name, floors.front(), median, floors.back(),
+               roster.lowestTarget, roster.highestTarget,
+               Verdict(median >= roster.lowestTarget && median <= roster.highestTarget));
   }
 }
