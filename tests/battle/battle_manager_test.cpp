@@ -7,6 +7,7 @@
 #include "battle/arena.h"
 #include "battle/units/character_base.h"
 #include "characters/player_manager.h"
+#include "skills/traits/equipment/belt.h"
 
 namespace {
 
@@ -163,6 +164,28 @@ TEST(BattleManager, DefaultEnemiesAreFreshEachTime) {
     }
     EXPECT_EQ(arena.outcome, BattleOutcome::PlayerWin);
   }
+}
+
+TEST(BattleManager, AnOpeningBoostLastsItsWholeTimeAfterTheStart) {
+  const Log::Capture quiet;
+  BeltExclusiveTraitSO belt;
+  belt.effectType = BeltExclusiveTraitType::OpeningAttackBoost;  // +20 % for 3 s
+  Arena arena;
+  const CharacterPtr hero = arena.Hero("A", [&](auto& who) {
+    Rooted(who);
+    who.characterTraits = {&belt};
+  });
+  const auto attackAfter = [&](double seconds) {
+    for (const double end = Clock::Now() + seconds; Clock::Now() < end;) arena.scene.Step();
+    return hero->Stats().attack.GetValue();
+  };
+  arena.battle.SetPendingMapParty({hero}, 1);
+  arena.battle.SetEnemyCharacterList({arena.Hero("B", Rooted)});
+  ASSERT_TRUE(arena.battle.PrepareBattle());
+  EXPECT_EQ(attackAfter(2), 12);  // the start prompt
+  arena.battle.StartPreparedBattle();
+  EXPECT_EQ(attackAfter(2.8), 12);
+  EXPECT_EQ(attackAfter(0.4), 10);
 }
 
 TEST(BattleManager, SomeMapsDealDamageAtTheStart) {

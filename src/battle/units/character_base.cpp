@@ -79,10 +79,16 @@ void CharacterBase::SyncMirrorFromRuntime() {
   if (runtime_) showsAlive_ = runtime_->IsAlive();
 }
 
+// Units stand on the field during the start prompt, which must not use up their timed effects.
+static bool BattleWaitsForItsStart() {
+  const BattleManager* battle = BattleManager::Instance();
+  return battle && battle->Phase() == BattleManager::BattlePhase::Prepared;
+}
+
 void CharacterBase::OnUpdate() {
   const CharacterPtr character = runtime_;
   if (!character) return;
-  if (character->IsAlive()) character->UpdateTemporaryModifiers(Clock::Delta());
+  if (character->IsAlive() && !BattleWaitsForItsStart()) character->UpdateTemporaryModifiers(Clock::Delta());
   character->ShowDeathIfMissed();
   SyncMirrorFromRuntime();
 }
