@@ -100,7 +100,11 @@ void MapReturns::StartEvacuation(const std::string& nodeId) {
   BattleResultPanelContext result;
   result.outcome = BattleOutcome::PlayerWin;
   result.overrideText = finalVictory ? "游戏胜利" : "成功撤离";
-  if (finalVictory) result.descriptionOverrideText = FinalDungeonVictoryDescription;
+  if (finalVictory) {
+    result.descriptionOverrideText = FinalDungeonVictoryDescription;
+    // The dialog stores the record only when it describes the bag.
+    BattleResultPanel::UpdateBestExtractedBagValueFromCurrentBag();
+  }
   result.descriptionMode = BattleResultDescriptionMode::Extraction;
   result.extractionStartBagValue = entryBagValue_;
   if (!finalVictory) modes_.adRewards.OfferEvacuationGold(result, nodeId);

@@ -50,6 +50,17 @@ TEST_F(MapAdRewardsTest, EvacuationPaysTheGainOfTheBagButAtLeastTheMinimum) {
   EXPECT_TRUE(log.Contains("successful_evacuation:unknown"));
 }
 
+TEST_F(MapAdRewardsTest, TheFinalVictoryOffersNoAdButCountsForTheBagRecord) {
+  Modes().EnterMap("7dixiacheng1");
+  const int64_t carried = Carry(3);
+  Modes().returns.NoteFinalBossDefeated("boss");
+  Modes().returns.StartEvacuation("exit");
+  WaitFor("游戏胜利");
+  EXPECT_FALSE(See("观看广告"));
+  Kill();
+  EXPECT_EQ(SaveManager::Require().BestExtractedBagValue(), carried);
+}
+
 TEST(MapAdRewards, OnlyAWatchedAdKeepsTheBagAfterATimeOut) {
   using enum LocalAnyThinkSdk::Outcome;
   const struct {
