@@ -24,6 +24,7 @@ bool HeavyFortifySkillModuleSO::Act(SkillContext& context, const BattleUnitPtr&)
   raise(caster.Stats().magicResist, context.fortifyMagicResistBonus, magicResistBonus, "_MRes");
   caster.AddTimedState(ActiveStateKey, seconds);
   caster.AddTimedState(TimedState::Taunt, seconds);
+  ShowStatus(caster, buffPopupText);
   AimAtCaster(context);
   context.SetRuntime(RuntimeKeyActive, seconds);
   return true;

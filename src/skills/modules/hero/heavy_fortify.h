@@ -10,7 +10,9 @@ struct HeavyFortifySkillModuleSO : HeroSelfCastModuleSO, HeavyFortifyKeys {
   float baseDuration = 4;
   float physicalResistBonus = 25, magicResistBonus = 25;
 
-  FIELDS(baseDuration, physicalResistBonus, magicResistBonus)
+  std::string buffPopupText;
+
+  FIELDS(baseDuration, physicalResistBonus, magicResistBonus, buffPopupText)
 
  protected:
   bool Act(SkillContext& context, const BattleUnitPtr& caster) const override;
