@@ -1,7 +1,5 @@
 #include "shell/main_menu_panel.h"
 
-#include <algorithm>
-
 #include "engine/core/text.h"
 #include "engine/draw/preload_picture.h"
 #include "kit/kit.h"
@@ -25,63 +23,45 @@
 
 namespace {
 
-template <class T>
-bool PanelExists() {
-  return FindPanel<T>() != nullptr;
-}
-
 struct MenuTile {
   const char* name;
   const char* text;
   const char* icon;
-  bool (*exists)();
   void (MainMenuPanel::*open)();
   RedDotType dot = RedDotType::None;
 };
 
 // In display order.
 constexpr MenuTile MenuTiles[] = {
-    {"TeamButton", "队伍", "menu/menu-team", &PanelExists<TeamPanel>, &MainMenuPanel::OpenTeam},
-    {"CharacterButton", "角色", "menu/menu-character", &PanelExists<CharacterAttributePanel>,
-     &MainMenuPanel::OpenCharacter},
-    {"RecruitButton", "招募", "menu/menu-recruit", &PanelExists<RecruitPanel>, &MainMenuPanel::OpenRecruit,
-     RedDotType::RecruitAvailable},
-    {"InventoryButton", "背包", "menu/menu-inventory", &PanelExists<InventoryPanel>,
-     &MainMenuPanel::OpenInventory},
-    {"WarehouseButton", "仓库", "menu/menu-warehouse", &PanelExists<InventoryPanel>,
-     &MainMenuPanel::OpenWarehouse},
-    {"VehicleInventoryButton", "载具", "menu/menu-vehicle", &PanelExists<VehicleInventoryPanel>,
-     &MainMenuPanel::OpenVehicleInventory},
-    {"BuildingButton", "建筑", "menu/menu-building", &PanelExists<BuildingCollectionPanel>,
-     &MainMenuPanel::OpenBuilding, RedDotType::BuildingUpgradeable},
-    {"ReagentCraftingButton", "试剂", "menu/menu-reagent", &PanelExists<ReagentCraftingPanel>,
-     &MainMenuPanel::OpenReagentCrafting},
-    {"ToolCraftingButton", "工具", "menu/menu-tool", &PanelExists<ToolCraftingPanel>,
-     &MainMenuPanel::OpenToolCrafting},
-    {"BlackMarketButton", "黑市", "menu/menu-black-market", &PanelExists<BlackMarketPanel>,
-     &MainMenuPanel::OpenBlackMarket, RedDotType::BlackMarketAutoRefreshed},
-    {"QuestButton", "任务", "menu/menu-quest", &PanelExists<QuestPanel>, &MainMenuPanel::OpenQuest},
+    {"TeamButton", "队伍", "menu/menu-team", &MainMenuPanel::OpenTeam},
+    {"CharacterButton", "角色", "menu/menu-character", &MainMenuPanel::OpenCharacter},
+    {"RecruitButton", "招募", "menu/menu-recruit", &MainMenuPanel::OpenRecruit, RedDotType::RecruitAvailable},
+    {"InventoryButton", "背包", "menu/menu-inventory", &MainMenuPanel::OpenInventory},
+    {"WarehouseButton", "仓库", "menu/menu-warehouse", &MainMenuPanel::OpenWarehouse},
+    {"VehicleInventoryButton", "载具", "menu/menu-vehicle", &MainMenuPanel::OpenVehicleInventory},
+    {"BuildingButton", "建筑", "menu/menu-building", &MainMenuPanel::OpenBuilding,
+     RedDotType::BuildingUpgradeable},
+    {"ReagentCraftingButton", "试剂", "menu/menu-reagent", &MainMenuPanel::OpenReagentCrafting},
+    {"ToolCraftingButton", "工具", "menu/menu-tool", &MainMenuPanel::OpenToolCrafting},
+    {"BlackMarketButton", "黑市", "menu/menu-black-market", &MainMenuPanel::OpenBlackMarket,
+     RedDotType::BlackMarketAutoRefreshed},
+    {"QuestButton", "任务", "menu/menu-quest", &MainMenuPanel::OpenQuest},
     {"RewardedAdDailyRewardButton", "每日奖励", "menu/menu-daily-reward",
-     &PanelExists<RewardedAdDailyRewardPanel>, &MainMenuPanel::OpenRewardedAdDailyRewardPanel,
-     RedDotType::RewardedAdDailyRewardAvailable},
+     &MainMenuPanel::OpenRewardedAdDailyRewardPanel, RedDotType::RewardedAdDailyRewardAvailable},
 };
 
-constexpr Vec2 SmallTile{163, 148};
+constexpr Vec2 TileSize{163, 148};
 
-// The icon above the name, both scaled to the tile.
-Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, const RectTransform::Options& place) {
-  const float scale = std::min({place.size.x / SmallTile.x, place.size.y / SmallTile.y, 1.5f});
-  Button& tile = kit::AddButton(menu.Object(), entry.name, place,
-                                {.frame = kit::Frame::Tile, .scale = scale > 1.2f ? 1.5f : 1, .silent = true},
-                                [&menu, open = entry.open] { (menu.*open)(); });
+Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, Vec2 corner) {
+  using T = RectTransform;
+  Button& tile = kit::AddButton(
+      menu.Object(), entry.name, T::AtBottom(corner.x, corner.y, TileSize.x, TileSize.y),
+      {.frame = kit::Frame::Tile, .silent = true}, [&menu, open = entry.open] { (menu.*open)(); });
   tile.Object().FindDescendant("Text")->Destroy();
-  const float icon = 83 * scale, top = (place.size.y - SmallTile.y * scale) / 2;
-  kit::AddPicture(tile.Object(), "Icon",
-                  RectTransform::At((place.size.x - icon) / 2, top + 13 * scale, icon, icon), entry.icon);
-  kit::AddLabel(
-      tile.Object(), "Text", RectTransform::At(0, top + 100 * scale, place.size.x, 42 * scale), entry.text,
-      {.size = (CountCharacters(entry.text) > 3 ? 28 : 32) * std::min(scale, 1.3f), .shadow = true});
-  if (entry.dot != RedDotType::None) AddRedDot(tile.Object(), "RedDot", {place.size.x - 32, -10}, entry.dot);
+  kit::AddPicture(tile.Object(), "Icon", T::At(40, 13, 83, 83), entry.icon);
+  kit::AddLabel(tile.Object(), "Text", T::At(0, 100, TileSize.x, 42), entry.text,
+                {.size = CountCharacters(entry.text) > 3 ? 28.0f : 32.0f, .shadow = true});
+  if (entry.dot != RedDotType::None) AddRedDot(tile.Object(), "RedDot", {TileSize.x - 32, -10}, entry.dot);
   return tile;
 }
 
@@ -114,15 +94,10 @@ void MainMenuPanel::OpenMaps() { OpenPanelInstance(FindPanel<MapsPanel>()); }
 
 void MainMenuPanel::OnBuild() {
   kit::AddFrame(Object(), "Ground", RectTransform::AtBottom(-6, 1394, 1092, 580), kit::Frame::Panel);
-  if (PanelExists<MapsPanel>())
-    entries_.push_back({kit::AddButton(Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 620, 136),
-                                       {.text = "探索",
-                                        .size = 64,
-                                        .scale = 1.5f,
-                                        .sign = "menu/menu-maps",
-                                        .signSize = 116,
-                                        .silent = true},
-                                       [this] { OpenMaps(); })});
+  entries_.push_back({kit::AddButton(
+      Object(), "MapsButton", RectTransform::AtBottom(20, 1412, 620, 136),
+      {.text = "探索", .size = 64, .scale = 1.5f, .sign = "menu/menu-maps", .signSize = 116, .silent = true},
+      [this] { OpenMaps(); })});
   entries_.push_back(
       {kit::AddButton(Object(), "EndlessModeButton", RectTransform::AtBottom(656, 1412, 404, 136),
                       {.text = "无尽",
@@ -139,22 +114,12 @@ void MainMenuPanel::OnBuild() {
   AddCornerButton("SettingsButton", "设置", "menu/menu-settings", 24, &MainMenuPanel::OpenSettings);
 }
 
-// Tiles share a fixed area: one row for up to five, otherwise two.
 void MainMenuPanel::BuildTiles() {
-  std::vector<MenuTile> tiles;
-  std::ranges::copy_if(MenuTiles, std::back_inserter(tiles),
-                       [](const MenuTile& tile) { return tile.exists(); });
-  constexpr float Left = 21, Top = 1568, Width = 1038, Height = 308, Gap = 12;
-  const int count = int(tiles.size()), rows = count > 5 ? 2 : 1;
-  for (int i = 0; i < count; ++i) {
-    const int firstRow = count / rows, row = i < firstRow ? 0 : 1;
-    const int column = row == 0 ? i : i - firstRow, columns = row == 0 ? firstRow : count - firstRow;
-    const Vec2 step{(Width + Gap) / float(columns), (Height + Gap) / float(rows)};
+  constexpr size_t Columns = 6;
+  constexpr Vec2 First{21, 1568}, Step{175, 160};
+  for (size_t i = 0; i < std::size(MenuTiles); ++i)
     entries_.push_back(
-        {AddTile(*this, tiles[size_t(i)],
-                 RectTransform::AtBottom(Left + step.x * float(column), Top + step.y * float(row),
-                                         step.x - Gap, step.y - Gap))});
-  }
+        {AddTile(*this, MenuTiles[i], First + Step * Vec2{float(i % Columns), float(i / Columns)})});
 }
 
 void MainMenuPanel::AddCornerButton(const char* name, const char* text, const char* icon, float right,
@@ -186,11 +151,6 @@ RectTransform* MainMenuPanel::FindRect(const char* name) const {
   return button ? &RectOf(button->Object()) : nullptr;
 }
 
-RectTransform* MainMenuPanel::GetRecruitEntryButtonRect() const {
-  RectTransform* recruit = FindRect("RecruitButton");
-  return recruit ? recruit : GetTeamButtonRect();
-}
-
 void MainMenuPanel::SetTutorialEntryMode(TutorialEntryMode mode) {
   if (mode == tutorialEntryMode_) return;
   EnsureBuilt();
@@ -202,7 +162,6 @@ void MainMenuPanel::SetTutorialEntryMode(TutorialEntryMode mode) {
 
 void MainMenuPanel::ApplyTutorialEntryState() {
   Button *team = Find("TeamButton"), *recruit = Find("RecruitButton"), *maps = Find("MapsButton");
-  if (!recruit) recruit = team;
   for (Entry& entry : entries_) {
     bool open = entry.wasInteractable;
     if (tutorialEntryMode_ == TutorialEntryMode::RecruitOnly) open = open && entry.button == recruit;

@@ -5,7 +5,7 @@
 #include "engine/ui/widgets.h"
 #include "kit/slide_animated_panel.h"
 
-// The camp's menu: one button per screen. A button is left out when the scene lacks its panel.
+// The camp's menu: one button per screen.
 class MainMenuPanel : public SlideAnimatedPanel {
  public:
   void OpenInventory();
@@ -37,7 +37,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
     SetTutorialEntryMode(enabled ? TutorialEntryMode::RecruitOnly : TutorialEntryMode::None);
   }
 
-  RectTransform* GetRecruitEntryButtonRect() const;  // falls back to the team button
+  RectTransform* GetRecruitEntryButtonRect() const { return FindRect("RecruitButton"); }
   RectTransform* GetTeamButtonRect() const { return FindRect("TeamButton"); }
   RectTransform* GetMapsButtonRect() const { return FindRect("MapsButton"); }
 
