@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "basics/resources.h"
+#include "characters/character_view.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "screens/character/sheet_texts.h"
@@ -78,6 +79,8 @@ bool SkillTab::TryUpgrade(std::string& reason) const {
   } else if (!character->TryUpgradePrimarySkillLevel()) {
     wallet.Add(ResourceType::Gold, cost, "PrimarySkillUpgradeRollback:" + subject);
     reason = "升级失败：技能等级无效。";
+  } else if (ICharacterView* body = character->OwnerCharacter()) {
+    body->RefreshPrimarySkillConfigFromRuntime();
   }
   return reason.empty();
 }
