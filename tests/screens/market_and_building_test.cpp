@@ -6,6 +6,14 @@
 
 namespace {
 
+// Every way in which a video ends without a reward, with its toast. `missed` names what closing early costs.
+std::vector<std::pair<LocalAnyThinkSdk::Script, std::string>> UnwatchedAds(const std::string& missed) {
+  using enum LocalAnyThinkSdk::Outcome;
+  return {{{.outcome = CloseEarly}, "广告提前关闭，" + missed},
+          {{.outcome = Fail}, "广告播放失败，请稍后重试"},
+          {{.ready = false}, "广告加载中，请稍后再试"}};
+}
+
 struct MarketScreen : AdTest {
   static BlackMarketManager& Market() { return BlackMarketManager::Require(); }
 };
@@ -55,10 +63,16 @@ TEST_F(MarketScreen, TheAdRefillsTheRefreshesSavesAndStartsTheCooldown) {
   EXPECT_FALSE(See("#RefreshAdButton"));
   Tap("刷新:100");
   EXPECT_FALSE(CanTap("#RefreshButton"));
-  Script().outcome = Outcome::CloseEarly;
-  Tap("观看广告补充20次");
-  WaitFor("广告提前关闭，未补充刷新次数");
-  Script().outcome = Outcome::Watch;
+  for (const auto& [script, toast] : UnwatchedAds("未补充刷新次数")) {
+    SCOPED_TRACE(toast);
+    Script() = script;
+    Tap("观看广告补充20次");
+    WaitFor(toast);
+    EXPECT_EQ(Market().ManualRefreshCount(), 0);
+    EXPECT_EQ(Gold(), 400);
+    EXPECT_EQ(Counters().RewardedAdTodayCount(), 0);
+  }
+  Script() = {.outcome = Outcome::Watch};
   Tap("观看广告补充20次");
   WaitFor("黑市刷新次数已补充，额外获得2000金币。");
   Kill();
@@ -126,10 +140,15 @@ TEST_F(BuildingScreen, MarksShowOnEveryStackOfTheMaterial) {
 
 TEST_F(BuildingScreen, AnAdUpgradesALowestBuildingForFreeAndSaves) {
   Tap("#Building_B_002/Picture");
-  Script().outcome = Outcome::CloseEarly;
-  Tap("广告升级");
-  WaitFor("广告提前关闭，未获得升级");
-  Script().outcome = Outcome::Watch;
+  for (const auto& [script, toast] : UnwatchedAds("未获得升级")) {
+    SCOPED_TRACE(toast);
+    Script() = script;
+    Tap("广告升级");
+    WaitFor(toast);
+    EXPECT_EQ(BuildingManager::Require().GetCurrentLevel("B_002"), 0);
+    EXPECT_EQ(Counters().RewardedAdTodayCount(), 0);
+  }
+  Script() = {.outcome = Outcome::Watch};
   Tap("广告升级");
   WaitFor("建筑广告升级成功");
   EXPECT_FALSE(See("#AdUpgradeButton"));
