@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "engine/core/event.h"
 #include "engine/core/service.h"
 
@@ -42,6 +44,8 @@ class ITutorialGuide : public Service<ITutorialGuide> {
   virtual bool IsTutorialPresentationVisible() const = 0;
   virtual bool IsRecruitCharacterStepActive() const = 0;
   virtual bool CanShowRecruitTemplate(const CharacterStatTemplateSO& characterTemplate) const = 0;
+  // The tutorial replaces such an item when it is gone, so selling it would pay without limit.
+  virtual bool IsItemNeeded(std::string_view itemId) const = 0;
 
   Event<> StateChanged;
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "basics/resources.h"
 #include "characters/player_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
+#include "kit/ui_manager.h"
 #include "screens/forge/equip_upgrade_panel.h"
 
 namespace TutorialItems {
@@ -15,6 +17,13 @@ ItemPtr FindIn(const GridList& grids, std::string_view itemId) {
   for (const GridPtr& grid : grids)
     for (const ItemPtr& item : grid->Items())
       if (HasId(item.get(), itemId)) return item;
+  return nullptr;
+}
+
+ItemPtr FindWorn(std::string_view itemId) {
+  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList())
+    for (const EquipItemPtr& piece : character->Equipments())
+      if (HasId(piece.get(), itemId)) return piece;
   return nullptr;
 }
 
@@ -41,10 +50,16 @@ bool IsWornBy(const CharacterRuntime& character, std::string_view itemId) {
                              [&](const EquipItemPtr& piece) { return HasId(piece.get(), itemId); });
 }
 
+bool CanForge(std::string_view weaponId) {
+  ItemPtr owned = FindWorn(weaponId);
+  if (!owned) owned = FindIn(InventoryManager::Require().containers.EnumerateAllGrids(), weaponId);
+  const auto* weapon = dynamic_cast<const EquipItemRuntime*>(owned.get());
+  const int fee = UIManager::Require().Registry().Get<EquipUpgradePanel>().upgradeGoldCost;
+  return (!weapon || weapon->CanAddAffix()) && ResourceService::Require().CanAfford(ResourceType::Gold, fee);
+}
+
 bool SupplyToBag(std::string_view itemId) {
-  const auto wearsIt = [&](const CharacterPtr& character) { return IsWornBy(*character, itemId); };
-  if (IsInBag(itemId) || std::ranges::any_of(PlayerManager::Require().PlayerCharacterList(), wearsIt))
-    return false;
+  if (IsInBag(itemId) || FindWorn(itemId)) return false;
   InventoryManager& inventory = InventoryManager::Require();
   ItemPtr item = FindIn(inventory.containers.EnumerateWarehouseGrids(), itemId);
   if (!item) item = CreateWithoutAffixes(itemId);

@@ -10,6 +10,8 @@ namespace TutorialItems {
 bool HasId(const ItemRuntime* item, std::string_view itemId);
 bool IsInBag(std::string_view itemId);
 bool IsWornBy(const CharacterRuntime& character, std::string_view itemId);
+// False when the forge would refuse the weapon: its fee is missing, or the weapon has no free affix slot.
+bool CanForge(std::string_view weaponId);
 
 // Unless the item is in the bag or worn, moves one there from the warehouse, or else grants one. True when
 // the bag changed.

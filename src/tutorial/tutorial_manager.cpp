@@ -94,6 +94,12 @@ bool TutorialManager::CanShowRecruitTemplate(const CharacterStatTemplateSO& char
   return !ShouldRestrictRecruitSelection() || characterTemplate.characterID == RecruitTargetCharacterId();
 }
 
+bool TutorialManager::IsItemNeeded(std::string_view itemId) const {
+  return ShouldShowMainBagWhenCharacterPanelOpens() &&
+         (EqualsIgnoreCase(itemId, settings_.tutorialWeaponItemId) ||
+          EqualsIgnoreCase(itemId, settings_.tutorialStoneItemId));
+}
+
 const std::string& TutorialManager::GetFocusCharacterId() {
   if (!IsBlank(tutorialFocusCharacterId_)) return tutorialFocusCharacterId_;
   const CharacterList& owned = PlayerManager::Require().PlayerCharacterList();
@@ -216,7 +222,18 @@ void TutorialManager::RefreshPresentation() {
   if (ShowCompletionMessage()) return;
   if (!IsTutorialInProgress() || !IsPresentationReady()) return ResetTutorialUiState(true);
   if (currentStep_ == TutorialStepId::TutorialMapFreeExplore) return PresentFreeExploration();
+  SkipImpossibleForging();
   PresentGuidedStep(EffectiveStep(currentStep_));
+}
+
+// A save made while the stone is consumed holds the forged weapon with the step before it. An open forge
+// announces its success itself.
+void TutorialManager::SkipImpossibleForging() {
+  const bool forging =
+      currentStep_ >= TutorialStepId::OpenWeaponDesc && currentStep_ <= TutorialStepId::ForgeWeapon;
+  if (forging && !EquipUpgradePanel::ActivePanel() &&
+      !TutorialItems::CanForge(settings_.tutorialWeaponItemId))
+    SetCurrentStep(TutorialStepId::EquipForgedWeapon);
 }
 
 bool TutorialManager::ShowCompletionMessage() {
@@ -247,7 +264,7 @@ void TutorialManager::PresentGuidedStep(TutorialStepId step) {
   ApplyTutorialGating(cue->nextStep.value_or(step), cue->target || cue->nextStep, settings_);
 }
 
-// Runs at every refresh of the sheet's steps, because the player can sell or move the items at any of them.
+// Runs at every refresh of the sheet's steps, because the player can move the items at any of them.
 void TutorialManager::SupplyForgeItems(TutorialStepId step) {
   if (!ShouldShowMainBagWhenCharacterPanelOpens()) return;
   const std::string &weaponId = settings_.tutorialWeaponItemId, &stoneId = settings_.tutorialStoneItemId;

@@ -27,6 +27,7 @@ class TutorialManager : public Singleton<TutorialManager>,
   bool ShouldRestrictRecruitSelection() const;
   const std::string& RecruitTargetCharacterId() const { return settings_.recruitTargetCharacterId; }
   bool CanShowRecruitTemplate(const CharacterStatTemplateSO& characterTemplate) const override;
+  bool IsItemNeeded(std::string_view itemId) const override;
   const std::string& GetFocusCharacterId();  // the character whose sheet the forge steps use
   // The tutorial's map is explored freely.
   bool CanMoveToTutorialMapNode(std::string_view, std::string_view, std::string_view) const override {
@@ -60,6 +61,7 @@ class TutorialManager : public Singleton<TutorialManager>,
   void RefreshPresentation();
   bool ShowCompletionMessage();
   void PresentFreeExploration();
+  void SkipImpossibleForging();
   void PresentGuidedStep(TutorialStepId step);
   void SupplyForgeItems(TutorialStepId step);
   void ResetTutorialUiState(bool hideOverlay);

@@ -123,6 +123,7 @@ struct PresentingTutorial : ITutorialGuide {
   bool IsTutorialPresentationVisible() const override { return visible; }
   bool IsRecruitCharacterStepActive() const override { return false; }
   bool CanShowRecruitTemplate(const CharacterStatTemplateSO&) const override { return true; }
+  bool IsItemNeeded(std::string_view) const override { return false; }
   bool visible = true;
 };
 

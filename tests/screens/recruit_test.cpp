@@ -79,6 +79,7 @@ TEST_F(Recruiting, FollowsTutorialRestrictions) {
     bool CanShowRecruitTemplate(const CharacterStatTemplateSO& person) const override {
       return IsRecruitCharacterStepActive() && person.characterID == "P_005";
     }
+    bool IsItemNeeded(std::string_view) const override { return false; }
     TutorialStepId step = TutorialStepId::RecruitCharacter;
   } guide;
   const auto canClose = [&] { return panel->GetCloseButtonRect()->Get<Button>().Interactable(); };

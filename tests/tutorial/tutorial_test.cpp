@@ -1,3 +1,4 @@
+#include "basics/resources.h"
 #include "characters/player_manager.h"
 #include "driver/monkey.h"
 #include "engine/core/log.h"
@@ -181,9 +182,42 @@ TEST_F(TutorialTest, ClosingTheForgeEarlyBringsTheSameStoneBack) {
   EXPECT_TRUE(FollowTo(CloseForgePanel));
 }
 
-TEST_F(TutorialTest, SoldItemsAreReplacedButAWornWeaponIsNot) {
+TEST_F(TutorialTest, TheForgeItemsCannotBeSoldWhileTheyWouldBeReplaced) {
   ASSERT_TRUE(FollowTo(OpenWeaponDesc));
-  Inventory().TrySellAllBagItems(true);
+  const int64_t gold = ResourceService::Require().Get(ResourceType::Gold);
+  for (const char* item : {"#Item_St_015", "#Item_Weap_005"}) {
+    Tap(item);
+    Tap("#ItemDescPanel/SellButton");
+    WaitFor("暂时不能出售", 1);
+    Tap("#ItemDescPanel/CloseButton");
+  }
+  EXPECT_EQ(ResourceService::Require().Get(ResourceType::Gold), gold);
+  Tap("退出教程");
+  Tap("#Item_Weap_005");
+  Tap("#ItemDescPanel/SellButton");
+  EXPECT_EQ(Owned("Weap_005"), 0);
+}
+
+TEST_F(TutorialTest, ASaveWhileTheStoneIsConsumedNeedsNoSecondForging) {
+  ASSERT_TRUE(FollowTo(ForgeWeapon));
+  driver.Tap(PointOf("#HighlightFrame"));
+  ASSERT_EQ(Owned("St_015"), 0);
+  ASSERT_EQ(Tutorial().CurrentStep(), ForgeWeapon);
+  ASSERT_TRUE(SaveManager::Require().SaveCurrent());
+  Kill();
+  EXPECT_TRUE(FollowTo(TutorialMapFreeExplore));
+  EXPECT_EQ(Owned("St_015"), 0);
+}
+
+TEST_F(TutorialTest, ForgingIsSkippedWithoutItsFee) {
+  ASSERT_TRUE(FollowTo(OpenWeaponDesc));
+  ResourceService::Require().Set(ResourceType::Gold, 0);
+  EXPECT_TRUE(FollowTo(TutorialMapFreeExplore));
+}
+
+TEST_F(TutorialTest, LostItemsAreReplacedButAWornWeaponIsNot) {
+  ASSERT_TRUE(FollowTo(OpenWeaponDesc));
+  Inventory().ClearBagInventory();
   Hold(1);
   EXPECT_EQ(Owned("Weap_005"), 1);
   EXPECT_EQ(Owned("St_015"), 1);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "basics/tutorial_guide.h"
 #include "economy/character_reagent_service.h"
 #include "economy/collection_buff_service.h"
 #include "inventory/consumable_use_service.h"
@@ -126,6 +127,9 @@ void ItemDescPanel::OnClickSellButton() {
   ItemGrid* grid = shown_.view->Object().FindInParents<ItemGrid>();
   if (!grid || grid->GridData().get() != stack->Grid() || !grid->CanPickUp(stack))
     return Log::Warning("ItemDescPanel", "Sell failed: item not found in owner grid.");
+  if (const ITutorialGuide* tutorial = ITutorialGuide::Current();
+      tutorial && tutorial->IsItemNeeded(stack->Data()->itemID))
+    return NotificationPanel::Push("教程需要这件物品，暂时不能出售。");
   const Vec2 position = RectOf(*shown_.anchor).ScreenRect().Center();
   const SaleResult sale = ItemSales::SellStack(stack);
   if (sale.soldStacks == 0) {
