@@ -171,7 +171,7 @@ TEST_F(Rendering, ALiveScreenFillsInALargePictureOverSeveralFrames) {
   EXPECT_EQ(At(10, 10) + At(90, 90), "#FF0000#0000FF");
 }
 
-TEST_F(Rendering, OnlyAnOpaqueFullScreenPictureHidesWhatLiesBelow) {
+TEST_F(Rendering, NeitherEmptyNorCoveredPartsAreBlended) {
   ASSERT_TRUE(screen);
   std::ofstream(assets.Path() + "/pictures/half.svg")
       << R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 10"><path d="M0 0H5V10H0Z" fill="#00ff00"/></svg>)";
@@ -179,8 +179,29 @@ TEST_F(Rendering, OnlyAnOpaqueFullScreenPictureHidesWhatLiesBelow) {
   Add({.picture = "flag"}, 0, 0, 100, 100);
   Add({.picture = "half"}, 0, 0, 100, 100);
   screen->Draw(scene);
-  EXPECT_EQ(At(10, 10) + At(90, 90), "#00FF00#0000FF");
-  EXPECT_FLOAT_EQ(screen->ScreensFilled(), 2);
+  EXPECT_EQ(At(0, 0) + At(49, 99) + At(51, 0) + At(99, 99), "#00FF00#00FF00#0000FF#0000FF");
+  EXPECT_LT(screen->ScreensFilled(), 1.2);
+}
+
+TEST_F(Rendering, WhatLiesBelowShowsWhereverTheCoverIsNotOpaque) {
+  ASSERT_TRUE(screen);
+  std::ofstream(assets.Path() + "/pictures/pierced.svg")
+      << R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 50 50">)"
+         R"(<path d="M0 0H50V50H0ZM10 5H11V6H10Z" fill-rule="evenodd"/></svg>)";
+  Add({.color = Color::White}, 0, 0, 100, 100);
+  Add({.picture = "pierced"}, 0, 0, 50, 50);
+  Add({.picture = "pierced"}, 50, 0, 50, 50).Object().SetLocalScale({-1, -1});
+  Add({.color = Color::Hex(0, 0.6f)}, 0, 50, 30, 50);
+  Add({.color = Color::Black}, 31, 51, 28, 48);  // no edge lies on a tile's edge
+  SceneObject& window = AddRect(canvas, "Window", RectTransform::At(60, 50, 20, 50));
+  window.Add<RectMask>();
+  AddRect(window, "Clipped", RectTransform::At(0, 0, 40, 50)).Add<Image>({.color = Color::Black});
+  screen->Draw(scene);
+
+  for (Vec2Int open : {Vec2Int{10, 5}, {89, 44}, {30, 70}, {59, 70}, {45, 50}, {45, 99}, {80, 70}})
+    EXPECT_EQ(At(open.x, open.y), "#FFFFFF") << open.x << ", " << open.y;
+  EXPECT_EQ(At(15, 70), "#666666");
+  EXPECT_EQ(At(11, 5) + At(31, 51) + At(79, 70), "#000000#000000#000000");
 }
 
 TEST_F(Rendering, SavesWhatItDrew) {

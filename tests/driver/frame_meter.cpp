@@ -25,7 +25,7 @@ void FrameMeter::Measure(const std::function<void()>& step) {
     keep(milliseconds_, took);
     slowFrames_ += took > 8;
   }
-  if (frame.resting) keep(screensFilled_, screen_->ScreensFilled());
+  keep(screensFilled_, screen_->ScreensFilled());
   keep(textureMegabytes_, double(frame.textureBytes) / (1 << 20));
   incompleteRun_ = frame.incomplete ? incompleteRun_ + 1 : 0;
   keep(lateFrames_, incompleteRun_);

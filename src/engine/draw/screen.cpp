@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <chrono>
 #include <string_view>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -25,13 +26,21 @@ double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+bool DriverIsOneOf(std::initializer_list<std::string_view> names) {
+  return std::ranges::count(names, SDL_GetCurrentVideoDriver()) > 0;
+}
+
+bool EventsWaiting() {
+  SDL_PumpEvents();
+  return SDL_HasEvents(SDL_FIRSTEVENT, SDL_POLLSENTINEL - 1);
+}
+
 // Without a display SDL silently picks a driver that shows nothing. One chosen by SDL_VIDEODRIVER is
 // intended.
 bool FellBackToHeadlessDriver() {
   const char* requested = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   if (requested && *requested) return false;
-  const std::string_view driver = SDL_GetCurrentVideoDriver();
-  return driver == "offscreen" || driver == "dummy" || driver == "evdev";
+  return DriverIsOneOf({"offscreen", "dummy", "evdev"});
 }
 
 // The surface borrows the pixels.
@@ -115,7 +124,7 @@ class SdlScreen : public Screen {
     if (changed) Render();
     shown_ = shown_ && !changed;
     const DrawList& list = painter_->List();
-    statistics_.quads = int(list.corners.size() / 4);
+    statistics_.quads = list.QuadCount();
     statistics_.batches = int(list.runs.size());
     statistics_.newPictures = painter_->PicturesWaitedFor();
     statistics_.textureBytes = painter_->Textures().TextureBytes();
@@ -140,7 +149,17 @@ class SdlScreen : public Screen {
     return !App::QuitRequested();
   }
 
-  void WaitForEvent(float seconds) override { SDL_WaitEventTimeout(nullptr, int(seconds * 1000)); }
+  // Only desktop window systems can block on their events. On the others SDL would wake every millisecond,
+  // so they are polled once a frame.
+  void WaitForEvent(float seconds) override {
+    if (DriverIsOneOf({"x11", "wayland", "windows", "cocoa"})) {
+      SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
+      return;
+    }
+    constexpr double PollSeconds = 1 / 60.0;
+    for (const double end = Seconds() + seconds; Seconds() < end && !EventsWaiting();)
+      std::this_thread::sleep_for(std::chrono::duration<double>(std::min(PollSeconds, end - Seconds())));
+  }
 
   bool SavePng(const std::string& path, std::string& failure) override {
     std::vector<uint32_t> pixels = ReadPixels();

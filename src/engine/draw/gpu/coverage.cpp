@@ -1,44 +1,63 @@
 #include "engine/draw/gpu/coverage.h"
 
 #include <algorithm>
-#include <bit>
+#include <cmath>
+
+namespace {
+
+constexpr int FilterMargin = 2;  // pixels; filtering spreads a pixel into its neighbours
+
+bool IsOpaquePixel(uint32_t color) { return color >> 24 >= 254; }
+
+void Unite(Coverage::Row& row, const Coverage::Row& other) {
+  row.painted |= other.painted;
+  row.translucent |= other.translucent;
+}
+
+Coverage::Row CellsOfPixelRow(const uint32_t* colors, int width) {
+  Coverage::Row row;
+  for (int cell = 0; cell < Coverage::Cells; ++cell) {
+    const uint32_t* from = colors + std::max(0, cell * width / Coverage::Cells - FilterMargin);
+    const uint32_t* to = colors + std::min(width, (cell + 1) * width / Coverage::Cells + FilterMargin);
+    if (std::any_of(from, to, [](uint32_t color) { return color != 0; })) row.painted |= 1u << cell;
+    if (!std::all_of(from, to, IsOpaquePixel)) row.translucent |= 1u << cell;
+  }
+  return row;
+}
+
+}  // namespace
+
+const Coverage& Coverage::Solid() {
+  constexpr uint32_t White = 0xffffffff;
+  static const Coverage solid = OfRows(&White, {1, 1}, 0, 1);
+  return solid;
+}
 
 Coverage Coverage::OfRows(const uint32_t* colors, Vec2Int size, int first, int count) {
-  constexpr int Margin = 2;  // pixels; filtering spreads paint beyond its own pixels
-  const auto cellOf = [](int pixel, int extent) { return std::clamp(pixel, 0, extent - 1) * Cells / extent; };
   Coverage coverage;
   for (int y = first; y < first + count; ++y, colors += size.x) {
-    uint32_t painted = 0;
-    for (int cell = 0; cell < Cells; ++cell) {
-      const uint32_t* from = colors + std::max(0, cell * size.x / Cells - Margin);
-      const uint32_t* to = colors + std::min(size.x, (cell + 1) * size.x / Cells + Margin);
-      if (std::any_of(from, to, [](uint32_t color) { return color != 0; })) painted |= 1u << cell;
-    }
-    for (int row = cellOf(y - Margin, size.y); row <= cellOf(y + Margin, size.y); ++row)
-      coverage.rows_[size_t(row)] |= painted;
-    // The outermost pixels may be partly covered when the size was rounded.
-    if (y > 0 && y < size.y - 1 && size.x > 2 && coverage.opaque_)
-      coverage.opaque_ =
-          std::all_of(colors + 1, colors + size.x - 1, [](uint32_t color) { return color >> 24 >= 254; });
+    const Row cells = CellsOfPixelRow(colors, size.x);
+    const int top = std::max(0, y - FilterMargin), bottom = std::min(size.y, y + 1 + FilterMargin);
+    for (int row = top * Cells / size.y; row * size.y < bottom * Cells; ++row)
+      Unite(coverage.rows_[size_t(row)], cells);
+    // The outermost pixels of an opaque picture may be partly covered when its size was rounded.
+    const int rimX = size.x > 2, rimY = size.y > 2;
+    if (coverage.opaque_ && y >= rimY && y < size.y - rimY)
+      coverage.opaque_ = std::all_of(colors + rimX, colors + size.x - rimX, IsOpaquePixel);
   }
   return coverage;
 }
 
 void Coverage::Merge(const Coverage& other) {
-  for (size_t row = 0; row < rows_.size(); ++row) rows_[row] |= other.rows_[row];
+  for (size_t row = 0; row < rows_.size(); ++row) Unite(rows_[row], other.rows_[row]);
   opaque_ = opaque_ && other.opaque_;
 }
 
-std::vector<Rect> Coverage::PaintedParts() const {
-  std::vector<Rect> parts;
-  for (size_t top = 0, bottom = 0; top < rows_.size(); top = bottom) {
-    while (bottom < rows_.size() && rows_[bottom] == rows_[top]) ++bottom;
-    for (uint64_t cells = rows_[top]; cells != 0;) {
-      const int left = std::countr_zero(cells), width = std::countr_one(cells >> left);
-      parts.push_back(
-          {Vec2{float(left), float(top)} / Cells, Vec2{float(width), float(bottom - top)} / Cells});
-      cells &= ~uint64_t(0) << (left + width);
-    }
-  }
-  return parts;
+Coverage::Row Coverage::Between(float top, float bottom) const {
+  if (opaque_) return {.painted = ~0u};
+  const int first = std::clamp(int(top * Cells), 0, Cells - 1);
+  const int end = std::clamp(int(std::ceil(bottom * Cells)), first + 1, Cells);
+  Row united;
+  for (int row = first; row < end; ++row) Unite(united, rows_[size_t(row)]);
+  return united;
 }

@@ -1,23 +1,28 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <vector>
 
 #include "engine/core/vec.h"
 
-// Which cells of a coarse grid over a picture hold paint, so that its empty parts need not be blended.
+// A coarse grid over a picture that tells where it has paint and where it lets the background through.
 class Coverage {
  public:
+  static constexpr int Cells = 32;  // in each direction
+  // One bit a cell, the leftmost in the lowest bit. A cell at an outline is in both sets.
+  struct Row {
+    uint32_t painted = 0, translucent = 0;
+  };
+
+  static const Coverage& Solid();
   // `colors` holds `count` rows of a picture of `size` pixels, beginning with row `first`.
   static Coverage OfRows(const uint32_t* colors, Vec2Int size, int first, int count);
   void Merge(const Coverage& other);
 
   bool Opaque() const { return opaque_; }
-  // Rectangles that hold all paint and don't overlap, as fractions from the picture's upper left corner.
-  std::vector<Rect> PaintedParts() const;
+  // The union of the rows between two heights, given as fractions from the top.
+  Row Between(float top, float bottom) const;
 
  private:
-  static constexpr int Cells = 32;      // a power of two: neighbouring parts then share their edges exactly
-  std::array<uint32_t, Cells> rows_{};  // one bit a cell
+  std::array<Row, Cells> rows_{};
   bool opaque_ = true;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <vector>
 
@@ -11,6 +12,16 @@ struct PixelRect {
   bool operator==(const PixelRect&) const = default;
 };
 
+// The box around a shape on the screen.
+struct PixelBounds {
+  float left, bottom, right, top;
+
+  static PixelBounds Around(std::initializer_list<Vec2> points);
+  PixelBounds Within(const PixelRect& clip) const;
+  bool Inside(const PixelRect& area) const;
+  float Area() const { return right > left && top > bottom ? (right - left) * (top - bottom) : 0; }
+};
+
 // One frame for the GPU: four corners per quad, in runs that share a texture, a clip and effects.
 struct DrawList {
   struct Corner {
@@ -19,6 +30,7 @@ struct DrawList {
     uint32_t color;  // premultiplied
     uint16_t x, y;   // 0 to 65535 over the whole picture, for effects
   };
+  using Quad = std::span<const Corner, 4>;
   struct Run {
     int page;
     int effects;  // -1: none
@@ -35,6 +47,9 @@ struct DrawList {
     runs.clear();
     effects.clear();
   }
+  int QuadCount() const { return int(corners.size() / 4); }
+  Quad QuadAt(int index) const { return Quad(&corners[size_t(index) * 4], 4); }
+  PixelBounds BoundsAt(int index) const;
   bool SameAs(const DrawList& other) const;
   float BlendedPixels() const;  // approximate for turned quads at a clip's edge
 };

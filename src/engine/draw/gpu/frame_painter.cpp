@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/draw/renderable.h"
 
@@ -28,12 +29,12 @@ constexpr Rect WholeArea{{0, 0}, {1, 1}};
 
 bool FramePainter::PaintFrame(Vec2Int screen, FrameFlow flow, const std::function<void()>& paint) {
   std::swap(list_, last_);
-  screen_ = screen;
+  const bool resized = std::exchange(screen_, screen) != screen;
   atlas_.BeginFrame(screen.x);
   pictures_.BeginFrame(flow);
   glyphs_.BeginFrame(flow);
   const auto paintOnce = [&] {
-    list_.Clear();
+    ClearList();
     pictures_.ForgetMissing();
     places_.assign(1, {});
     clips_.assign(1, {0, 0, screen.x, screen.y});
@@ -46,8 +47,15 @@ bool FramePainter::PaintFrame(Vec2Int screen, FrameFlow flow, const std::functio
     paintOnce();
     if (flow.live) break;
   }
+  const bool changed = glyphs_.TakeChanged() || resized || picturesWaitedFor_ > 0 || !list_.SameAs(last_);
+  if (changed) trimmer_.Trim(list_, sheets_, screen, visible_);
   pictures_.StepPreloads(float(screen.x) / 1080);
-  return glyphs_.TakeChanged() || picturesWaitedFor_ > 0 || !list_.SameAs(last_);
+  return changed;
+}
+
+void FramePainter::ClearList() {
+  list_.Clear();
+  sheets_.clear();
 }
 
 void FramePainter::PushClip(const Rect& area) {
@@ -106,21 +114,15 @@ void FramePainter::Filled(const Picture& picture, const Rect& area, float amount
   if (picture && !FindPicture(picture).exists) return Placeholder(FindPicture(picture), area);
   const float pixelWidth = std::abs(area.size.x) * WidthScale(places_.back());
   std::optional<Texels> texels = Load(picture, pixelWidth);
-  const bool opaque = texels && (!texels->drawing || texels->drawing->opaque);
+  const bool opaque = texels && (!texels->drawing || texels->drawing->coverage.Opaque());
   if (amount >= 1 && CoversScreen(area, look) && (opaque || !texels)) {
     // What lies below is neither drawn nor waited for. A missing picture may turn out opaque, so it is
     // fetched alone first.
     pictures_.ForgetMissing();
-    if (opaque) list_.Clear();
+    if (opaque) ClearList();
     texels = Load(picture, pixelWidth);
   }
   if (!texels) return;
-  // In the interface, edges are snapped to pixels, which would distort a picture made of parts.
-  if (amount >= 1 && !crisp_ && texels->drawing && !texels->drawing->paintedParts.empty()) {
-    for (const Rect& part : texels->drawing->paintedParts)
-      Piece(*texels, area, part, part, style.flipX, look);
-    return;
-  }
   const Rect part{{0, 0}, {Clamp01(amount), 1}};
   Piece(*texels, area, part, part, style.flipX, look);
 }
@@ -194,15 +196,14 @@ void FramePainter::Piece(const Texels& texels, const Rect& area, const Rect& whe
   Vec2 size = texels.to - texels.from;
   Vec2 from = texels.from + what.min * size, to = texels.from + what.Max() * size;
   const Vec2 texel[4] = {from, {to.x, from.y}, to, {from.x, to.y}};
-  Quad(texels, corners, texel, where, look);
+  if (Quad(texels, corners, texel, where, look) && Upright(place) && what.size.x > 0)
+    sheets_.push_back({list_.QuadCount() - 1, texels.drawing ? &texels.drawing->coverage : &Coverage::Solid(), what});
 }
 
-void FramePainter::Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4],
+bool FramePainter::Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4],
                         const Rect& local, const Look& look) {
-  auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-  auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-  DrawList::Run* run = RunFor(texels.page, look.effects, {left, bottom, right, top});
-  if (!run) return;
+  DrawList::Run* run = RunFor(texels.page, look.effects, PixelBounds::Around({corners[0], corners[1], corners[2], corners[3]}));
+  if (!run) return false;
   ++run->quads;
   bool white = texels.page < 0;
   Vec2Int page = atlas_.Size(run->page);
@@ -213,15 +214,14 @@ void FramePainter::Quad(const Texels& texels, const Vec2 (&corners)[4], const Ve
   for (int i = 0; i < 4; ++i)
     list_.corners.push_back(
         {corners[i], white ? middle : texel[i], look.color, x[i == 1 || i == 2], y[i >= 2]});
+  return true;
 }
 
 void FramePainter::Triangles(std::span<const Vertex> corners) {
   for (size_t i = 0; i + 2 < corners.size(); i += 3) {
     Vec2 at[3];
     for (size_t j = 0; j < 3; ++j) at[j] = places_.back()(corners[i + j].place);
-    auto [left, right] = std::minmax({at[0].x, at[1].x, at[2].x});
-    auto [bottom, top] = std::minmax({at[0].y, at[1].y, at[2].y});
-    DrawList::Run* run = RunFor(-1, -1, {left, bottom, right, top});
+    DrawList::Run* run = RunFor(-1, -1, PixelBounds::Around({at[0], at[1], at[2]}));
     if (!run) continue;
     ++run->quads;
     Vec2Int page = atlas_.Size(run->page);
@@ -291,24 +291,18 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
   }
 }
 
-DrawList::Run* FramePainter::RunFor(int page, int effects, const Bounds& bounds) {
+DrawList::Run* FramePainter::RunFor(int page, int effects, const PixelBounds& bounds) {
   const PixelRect& clip = clips_.back();
-  auto inside = [&](const PixelRect& area) {
-    return bounds.left >= float(area.left) && bounds.right <= float(area.right) &&
-           bounds.bottom >= float(area.bottom) && bounds.top <= float(area.top);
-  };
-  if (bounds.left >= float(clip.right) || bounds.right <= float(clip.left) ||
-      bounds.bottom >= float(clip.top) || bounds.top <= float(clip.bottom))
-    return nullptr;
+  if (bounds.Within(clip).Area() == 0) return nullptr;
   // A shape wholly inside its clip needs no clipping, so it can join its neighbours' run.
-  bool free = inside(clip);
+  bool free = bounds.Inside(clip);
   if (!list_.runs.empty()) {
     DrawList::Run& last = list_.runs.back();
-    bool fits = last.clip == clip || (free && inside(last.clip));
+    bool fits = last.clip == clip || (free && bounds.Inside(last.clip));
     if (fits && last.effects == effects && (page < 0 || last.page == page)) return &last;
   }
   if (page < 0) page = list_.runs.empty() ? atlas_.AnyPage() : list_.runs.back().page;
   PixelRect whole{0, 0, screen_.x, screen_.y};
   return &list_.runs.emplace_back(
-      DrawList::Run{page, effects, free ? whole : clip, int(list_.corners.size() / 4), 0});
+      DrawList::Run{page, effects, free ? whole : clip, list_.QuadCount(), 0});
 }

@@ -8,6 +8,7 @@
 #include "engine/draw/gpu/glyph_cache.h"
 #include "engine/draw/gpu/picture_cache.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/gpu/overdraw_trimmer.h"
 
 // Turns paint calls into a draw list. The outermost space is the screen in pixels, y upward.
 class FramePainter : public Painter {
@@ -23,7 +24,7 @@ class FramePainter : public Painter {
   bool Incomplete() const { return pictures_.MissingCount() > 0 || glyphs_.SkippedAny(); }
   bool Loading() const { return pictures_.Busy() || glyphs_.SkippedAny(); }
 
-  const DrawList& List() const { return list_; }
+  const DrawList& List() const { return visible_; }
   const Atlas& Textures() const { return atlas_; }
 
   void PushPlace(const Affine& toOuter) override { places_.push_back(places_.back() * toOuter); }
@@ -51,10 +52,8 @@ class FramePainter : public Painter {
     uint32_t color;
     int effects;
   };
-  struct Bounds {
-    float left, bottom, right, top;
-  };
 
+  void ClearList();
   bool Hidden(const Rect& area) const;
   bool CoversScreen(const Rect& area, const Look& look) const;
   std::optional<Texels> Load(const Picture& picture, float pixelWidth);  // empty while it is missing
@@ -64,16 +63,20 @@ class FramePainter : public Painter {
   // left.
   void Piece(const Texels& texels, const Rect& area, const Rect& where, const Rect& what, bool flipX,
              const Look& look);
-  void Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4], const Rect& local,
+  // False if it is clipped away.
+  bool Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4], const Rect& local,
             const Look& look);
   void GlyphPass(const TextLayout& layout, Vec2 offset, float outline, const Color* color, float alpha);
   // The run that a shape with these bounds can join; null if the shape is clipped away.
-  DrawList::Run* RunFor(int page, int effects, const Bounds& bounds);
+  DrawList::Run* RunFor(int page, int effects, const PixelBounds& bounds);
 
   Atlas atlas_;
   PictureCache pictures_;
   GlyphCache glyphs_;
-  DrawList list_, last_;
+  DrawList list_, last_;  // as painted, in this frame and the previous one
+  std::vector<OverdrawTrimmer::Sheet> sheets_;  // of `list_`; valid until the next upload
+  OverdrawTrimmer trimmer_;
+  DrawList visible_;
   std::vector<Affine> places_;
   std::vector<PixelRect> clips_;
   std::vector<float> alphas_;

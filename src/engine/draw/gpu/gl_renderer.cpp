@@ -149,7 +149,7 @@ void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, in
   glBindBuffer(GL_ARRAY_BUFFER, corners_);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.corners.size() * sizeof(DrawList::Corner)),
                list.corners.data(), GL_STREAM_DRAW);
-  GrowIndices(int(list.corners.size() / 4));
+  GrowIndices(list.QuadCount());
 
   int page = -1, effects = -1;
   for (const DrawList::Run& run : list.runs) {

@@ -12,7 +12,6 @@ namespace {
 
 constexpr int LargestSide = 4000;
 constexpr int64_t UploadedPixelsPerFrame = 400'000;
-constexpr int LargePicturePixels = 256 * 256;
 constexpr std::chrono::microseconds LiveWait{2000}, BlockingWait = std::chrono::seconds(60);
 
 struct PreloadRequest {
@@ -114,8 +113,7 @@ bool PictureCache::Upload(const RasterJobPtr& job) {
   std::vector<Drawing>& drawings = EntryOf(job->picture).drawings;
   std::erase_if(drawings, [&](const Drawing& drawing) { return !atlas_.Holds(drawing.slot); });
   const Vec2 size = job->picture.size * (float(width) / job->picture.size.x);
-  drawings.push_back({pending->slot, width, size, job->coverage.Opaque()});
-  if (width * height >= LargePicturePixels) drawings.back().paintedParts = job->coverage.PaintedParts();
+  drawings.push_back({pending->slot, width, size, job->coverage});
   pending_.erase(pending);
   return true;
 }

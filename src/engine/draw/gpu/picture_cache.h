@@ -15,8 +15,7 @@ class PictureCache {
     Atlas::Slot slot;
     int width = 0;  // in pixels, as asked for
     Vec2 size;      // that the picture takes of the slot
-    bool opaque = false;
-    std::vector<Rect> paintedParts;  // of large pictures only
+    Coverage coverage;
   };
 
   void BeginFrame(FrameFlow flow);

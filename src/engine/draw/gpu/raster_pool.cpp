@@ -56,12 +56,14 @@ void RasterPool::Work() {
     strips_.pop_front();
     lock.unlock();
 
+    const auto start = std::chrono::steady_clock::now();
     RasterJob& job = *strip.job;
     const Vec2Int size{job.drawing.Width(), job.drawing.Height()};
     uint32_t* rows = job.colors.get() + size_t(strip.firstRow) * size_t(size.x);
     std::fill_n(rows, size_t(strip.rows) * size_t(size.x), 0);
     job.drawing.RasteriseRows(strip.firstRow, strip.rows, rows);
     const Coverage coverage = Coverage::OfRows(rows, size, strip.firstRow, strip.rows);
+    std::this_thread::sleep_for((std::chrono::steady_clock::now() - start) * (slowdown - 1));
 
     lock.lock();
     job.coverage.Merge(coverage);

@@ -32,6 +32,9 @@ class RasterPool {
   RasterPool();
   ~RasterPool();
 
+  // For measurements: every strip takes this many times as long, as on a slow phone.
+  static inline std::atomic<int> slowdown = 1;
+
   void Add(const RasterJobPtr& job);
   void MoveToFront(const RasterJobPtr& job);
   // Until these jobs are done, or at most this long.
