@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -21,10 +22,7 @@ void FrameMeter::Measure(const std::function<void()>& step) {
   const auto keep = [this](Worst& worst, double value) {
     if (value > worst.value) worst = {value, place};
   };
-  if (frames_++ > 0) {
-    keep(milliseconds_, took);
-    slowFrames_ += took > 8;
-  }
+  if (frames_++ > 0) slowestByPlace_[place] = std::max(slowestByPlace_[place], took);
   keep(screensFilled_, screen_->ScreensFilled());
   keep(textureMegabytes_, double(frame.textureBytes) / (1 << 20));
   incompleteRun_ = frame.incomplete ? incompleteRun_ + 1 : 0;
@@ -37,10 +35,10 @@ void FrameMeter::Print() const {
   const auto row = [](const char* what, const Worst& worst) {
     fmt::print("measured\t{}\t{:.2f}\t{}\n", what, worst.value, worst.place);
   };
-  row("slowest", milliseconds_);
+  for (const auto& [step, milliseconds] : slowestByPlace_) row("slowest", {milliseconds, step});
   row("filled", screensFilled_);
   row("textures", textureMegabytes_);
   row("late", lateFrames_);
-  row("slow", {double(slowFrames_), fmt::format("of {} frames", frames_)});
+  row("frames", {double(frames_)});
   std::fflush(stdout);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -21,6 +22,7 @@ class FrameMeter {
   };
 
   std::unique_ptr<Screen> screen_;
-  Worst milliseconds_, screensFilled_, textureMegabytes_, lateFrames_;
-  int frames_ = 0, slowFrames_ = 0, incompleteRun_ = 0;
+  std::map<std::string, double> slowestByPlace_;  // milliseconds
+  Worst screensFilled_, textureMegabytes_, lateFrames_;
+  int frames_ = 0, incompleteRun_ = 0;
 };

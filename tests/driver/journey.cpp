@@ -19,6 +19,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
+#include "engine/draw/gpu/raster_pool.h"
 
 namespace {
 
@@ -26,7 +27,8 @@ struct Settings {
   std::string file, dataFolder, shotsFolder;
   int line = 0;  // lines before it are done: the journey goes on after a restart
   std::string seed = "1";
-  std::string measureSize;  // "1080x1920": measures every frame on a screen of this size
+  // "1080x1920" measures every frame on a screen of this size; "1080x1920/4" also rasterises 4 times slower.
+  std::string measureSize;
 };
 
 // tap "a text with blanks" #Name 3 → its words; texts keep their blanks and lose their quotes.
@@ -111,6 +113,8 @@ class Journey {
     }
     if (Vec2Int size; std::sscanf(settings_.measureSize.c_str(), "%dx%d", &size.x, &size.y) == 2)
       App::SetScreenSize(size);
+    if (int slowdown; std::sscanf(settings_.measureSize.c_str(), "%*dx%*d/%d", &slowdown) == 1)
+      RasterPool::slowdown = slowdown;
     StartGame();
   }
 
@@ -285,7 +289,7 @@ int main(int count, char** arguments) {
       files.push_back(argument);
   }
   if (files.empty()) {
-    std::fputs("journey FILE… [--shots DIR] [--data DIR] [--seed N] [--measure WxH]\n", stderr);
+    std::fputs("journey FILE… [--shots DIR] [--data DIR] [--seed N] [--measure WxH[/SLOWDOWN]]\n", stderr);
     return 2;
   }
   if (files.size() > 1) return PlayAll(files, settings.shotsFolder);

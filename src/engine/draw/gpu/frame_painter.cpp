@@ -197,12 +197,14 @@ void FramePainter::Piece(const Texels& texels, const Rect& area, const Rect& whe
   Vec2 from = texels.from + what.min * size, to = texels.from + what.Max() * size;
   const Vec2 texel[4] = {from, {to.x, from.y}, to, {from.x, to.y}};
   if (Quad(texels, corners, texel, where, look) && Upright(place) && what.size.x > 0)
-    sheets_.push_back({list_.QuadCount() - 1, texels.drawing ? &texels.drawing->coverage : &Coverage::Solid(), what});
+    sheets_.push_back(
+        {list_.QuadCount() - 1, texels.drawing ? &texels.drawing->coverage : &Coverage::Solid(), what});
 }
 
 bool FramePainter::Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4],
                         const Rect& local, const Look& look) {
-  DrawList::Run* run = RunFor(texels.page, look.effects, PixelBounds::Around({corners[0], corners[1], corners[2], corners[3]}));
+  DrawList::Run* run = RunFor(texels.page, look.effects,
+                              PixelBounds::Around({corners[0], corners[1], corners[2], corners[3]}));
   if (!run) return false;
   ++run->quads;
   bool white = texels.page < 0;
@@ -303,6 +305,5 @@ DrawList::Run* FramePainter::RunFor(int page, int effects, const PixelBounds& bo
   }
   if (page < 0) page = list_.runs.empty() ? atlas_.AnyPage() : list_.runs.back().page;
   PixelRect whole{0, 0, screen_.x, screen_.y};
-  return &list_.runs.emplace_back(
-      DrawList::Run{page, effects, free ? whole : clip, list_.QuadCount(), 0});
+  return &list_.runs.emplace_back(DrawList::Run{page, effects, free ? whole : clip, list_.QuadCount(), 0});
 }

@@ -6,9 +6,9 @@
 #include "engine/draw/gpu/atlas.h"
 #include "engine/draw/gpu/draw_list.h"
 #include "engine/draw/gpu/glyph_cache.h"
+#include "engine/draw/gpu/overdraw_trimmer.h"
 #include "engine/draw/gpu/picture_cache.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/gpu/overdraw_trimmer.h"
 
 // Turns paint calls into a draw list. The outermost space is the screen in pixels, y upward.
 class FramePainter : public Painter {
@@ -73,7 +73,7 @@ class FramePainter : public Painter {
   Atlas atlas_;
   PictureCache pictures_;
   GlyphCache glyphs_;
-  DrawList list_, last_;  // as painted, in this frame and the previous one
+  DrawList list_, last_;                        // as painted, in this frame and the previous one
   std::vector<OverdrawTrimmer::Sheet> sheets_;  // of `list_`; valid until the next upload
   OverdrawTrimmer trimmer_;
   DrawList visible_;

@@ -21,7 +21,9 @@ void ForEachBitRun(uint64_t bits, auto visit) {
 // The point of an axis-aligned quad nearest to `place`, with its texture coordinates.
 DrawList::Corner CornerNear(DrawList::Quad quad, Vec2 place) {
   const DrawList::Corner &from = quad[0], &to = quad[2];
-  const auto inside = [](float value, float a, float b) { return std::clamp(value, std::min(a, b), std::max(a, b)); };
+  const auto inside = [](float value, float a, float b) {
+    return std::clamp(value, std::min(a, b), std::max(a, b));
+  };
   place = {inside(place.x, from.place.x, to.place.x), inside(place.y, from.place.y, to.place.y)};
   const Vec2 share{(place.x - from.place.x) / (to.place.x - from.place.x),
                    (place.y - from.place.y) / (to.place.y - from.place.y)};
