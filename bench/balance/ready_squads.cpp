@@ -15,6 +15,9 @@
 
 namespace {
 
+// The maps whose bosses lead to the endless floors.
+constexpr std::string_view MainRoad[] = {"jiaowai2", "cunluo2", "gyy2", "7dixiacheng1"};
+
 struct Mean {
   double total = 0;
   int count = 0;
@@ -151,13 +154,14 @@ void PackMedicine(const char* itemId, int count) {
 }  // namespace
 
 void ReportLands(int rounds, const std::string& onlyMap) {
-  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxBossHealth = 60;
+  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxMainBossHealth = 60, MaxBossHealth = 75;
   fmt::print(
       "\nLands: fights won, health left after a win, length\n"
       "Targets: on arrival {}% of the regular fights are won. A settled party wins {}% against the boss and\n"
-      "keeps at most {}% of its health. A second-phase fight pays no less experience than one in the city.\n"
+      "keeps at most {}% of its health on the main road (*), {}% elsewhere. A later fight pays no less\n"
+      "experience than one in the city.\n"
       "{:22}{:>16}{:>16}{:>16}{:>16}{:>12}\n",
-      MinRegularWins, MinBossWins, MaxBossHealth, "", "on arrival", "settled", "boss on arrival",
+      MinRegularWins, MinBossWins, MaxMainBossHealth, MaxBossHealth, "", "on arrival", "settled", "boss on arrival",
       "boss settled", "experience");
   double cityExperience = 0;
   for (const MapProfile* map : MapsInOrder()) {
@@ -173,11 +177,14 @@ void ReportLands(int rounds, const std::string& onlyMap) {
     const Fights settledBoss = FightSquads(game, *map, Means::Settled(*map), boss, rounds);
     const double experience = settled.experience.Value();
     if (map->mapId == "6city") cityExperience = experience;
-    fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId,
+    const bool isOnMainRoad = std::ranges::count(MainRoad, map->mapId) > 0;
+    const bool isMet = arriving.won.Percent() >= MinRegularWins && settledBoss.won.Percent() >= MinBossWins &&
+                       settledBoss.health.Percent() <= (isOnMainRoad ? MaxMainBossHealth : MaxBossHealth) &&
+                       experience >= cityExperience;
+    fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId + (isOnMainRoad ? " *" : ""),
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()), Describe(arriving),
                Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience,
-               Verdict(arriving.won.Percent() >= MinRegularWins && settledBoss.won.Percent() >= MinBossWins &&
-                       settledBoss.health.Percent() <= MaxBossHealth && experience >= cityExperience));
+               Verdict(isMet));
   }
 }
 
@@ -188,7 +195,7 @@ void ReportHeroes(int rounds, const std::string& onlyMap) {
       "Targets: a hero helps by {} points or more over an empty place; the best party with him needs him by\n"
       "{} points at most over the best without him.\n",
       MinHelp, MaxNeed);
-  for (const char* mapId : {"jiaowai2", "gyy2", "7dixiacheng1", "gyy1_hard"}) {
+  for (const char* mapId : {"jiaowai2", "gyy2", "7dixiacheng1", "gyy2_hard"}) {
     if (!onlyMap.empty() && mapId != onlyMap) continue;
     const MapProfile& map = MapById(mapId);
     Playground game(1);
