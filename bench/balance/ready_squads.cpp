@@ -161,8 +161,8 @@ void ReportLands(int rounds, const std::string& onlyMap) {
       "keeps at most {}% of its health on the main road (*), {}% elsewhere. A later fight pays no less\n"
       "experience than one in the city.\n"
       "{:22}{:>16}{:>16}{:>16}{:>16}{:>12}\n",
-      MinRegularWins, MinBossWins, MaxMainBossHealth, MaxBossHealth, "", "on arrival", "settled", "boss on arrival",
-      "boss settled", "experience");
+      MinRegularWins, MinBossWins, MaxMainBossHealth, MaxBossHealth, "", "on arrival", "settled",
+      "boss on arrival", "boss settled", "experience");
   double cityExperience = 0;
   for (const MapProfile* map : MapsInOrder()) {
     if (!onlyMap.empty() && map->mapId != onlyMap) continue;
@@ -183,8 +183,7 @@ void ReportLands(int rounds, const std::string& onlyMap) {
                        experience >= cityExperience;
     fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId + (isOnMainRoad ? " *" : ""),
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()), Describe(arriving),
-               Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience,
-               Verdict(isMet));
+               Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience, Verdict(isMet));
   }
 }
 
