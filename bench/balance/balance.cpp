@@ -1,39 +1,45 @@
-// Simulates the first days many times and prints balance reports: win rates, income per run, the gear that
-// each map needs, and the value of each hero.
+// Prints balance reports, each figure beside its target. Without a report's name it prints all.
 //
-//   balance [fights] [economy] [lands] [heroes] [endless] [--players 100] [--days 10] [--map cunluo1]
+//   balance game [--players 100] [--seed 1] [--jobs 4] [--short]    new saves, played past floor 50, or with
+//                                                                   --short through the first endless run
+//   balance [lands] [heroes] [endless] [--players 100] [--map cunluo1]    ready-made parties
 #include <fmt/format.h>
 
 #include <charconv>
 #include <cstdio>
 #include <cstring>
+#include <map>
 #include <set>
+#include <thread>
 
 #include "balance/reports.h"
 #include "battle/show/battle_show.h"
-#include "engine/core/text.h"
 #include "support/content.h"
 
 int main(int count, char** arguments) {
-  int players = 100, days = 10;
+  GameOptions game{.jobs = int(std::thread::hardware_concurrency())};
+  const std::map<std::string, int*> numbers = {
+      {"--players", &game.players}, {"--seed", &game.firstSeed}, {"--jobs", &game.jobs}};
   std::string onlyMap;
-  std::set<std::string> parts;
+  std::set<std::string> reports;
   for (int i = 1; i < count; ++i) {
     const std::string argument = arguments[i];
-    int* number = argument == "--players" ? &players : argument == "--days" ? &days : nullptr;
-    if (argument == "--map" && i + 1 < count)
+    if (argument == "--short")
+      game.stopsAtEndless = true;
+    else if (argument == "--map" && i + 1 < count)
       onlyMap = arguments[++i];
-    else if (!number)
-      parts.insert(argument);
+    else if (!numbers.contains(argument))
+      reports.insert(argument);
     else if (++i < count)
-      std::from_chars(arguments[i], arguments[i] + std::strlen(arguments[i]), *number);
+      std::from_chars(arguments[i], arguments[i] + std::strlen(arguments[i]), *numbers.at(argument));
   }
-  const auto wants = [&](const char* part) { return parts.empty() || parts.contains(part); };
+  const auto wants = [&](const char* report) { return reports.empty() || reports.contains(report); };
   for (const std::string& complaint : LoadContent()) fmt::print(stderr, "{}\n", complaint);
 
   const BattleShow::Unwatched unseen;
-  if (wants("fights") || wants("economy")) ReportFirstDays(players, days, wants("fights"), wants("economy"));
-  if (wants("lands")) ReportLands(players, onlyMap);
-  if (wants("heroes")) ReportHeroes(2 + players / 10 * 2, onlyMap);
-  if (wants("endless")) ReportEndless(1 + players / 5);
+  const bool isPlayable = !wants("game") || ReportGame(game);
+  if (wants("lands")) ReportLands(game.players, onlyMap);
+  if (wants("heroes")) ReportHeroes(2 + game.players / 10 * 2, onlyMap);
+  if (wants("endless")) ReportEndless(1 + game.players / 5);
+  return isPlayable ? 0 : 1;
 }

@@ -45,14 +45,8 @@ bool IsCollectible(const ItemData* item) {
 std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted) {
   const InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory) return {};
-  const bool anyCrystal = IsAnyColorCrystalRequirement(wanted);
   std::vector<ItemPtr> stacks = inventory->BagInventoryData()->Items();
-  std::erase_if(stacks, [&](const ItemPtr& item) {
-    if (wanted.requirementType == Type::EquipmentFilter)
-      return !MatchesQuestEquipmentRequirement(*item, wanted);
-    if (wanted.requirementType == Type::CollectibleItemCount) return !IsCollectible(item->Data());
-    return anyCrystal ? !IsCrystalQuestItem(item->Data()) : item->Data() != wanted.itemData;
-  });
+  std::erase_if(stacks, [&](const ItemPtr& item) { return !Accepts(wanted, *item); });
   return stacks;
 }
 
@@ -133,6 +127,21 @@ bool IsCrystalQuestItem(const ItemData* item) {
 
 bool IsAnyColorCrystalRequirement(const MapQuestRequirementData& requirement) {
   return requirement.requirementType == Type::SpecificItem && IsCrystalQuestItem(requirement.itemData);
+}
+
+bool Accepts(const MapQuestRequirementData& requirement, const ItemRuntime& item) {
+  switch (requirement.requirementType) {
+    case Type::EquipmentFilter:
+      return MatchesQuestEquipmentRequirement(item, requirement);
+    case Type::CollectibleItemCount:
+      return IsCollectible(item.Data());
+    case Type::SpecificItem:
+    case Type::MapSessionItemCount:
+      return IsAnyColorCrystalRequirement(requirement) ? IsCrystalQuestItem(item.Data())
+                                                       : item.Data() == requirement.itemData;
+    default:
+      return false;
+  }
 }
 
 Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) {

@@ -13,6 +13,7 @@ struct Progress {
   int64_t required = 0;
 };
 Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run);
+bool Accepts(const MapQuestRequirementData& requirement, const ItemRuntime& item);  // as payment
 
 // Takes all or nothing.
 bool TryConsumeQuestRequirementFromBag(const MapQuestDefinitionSO& definition, const MapRun& run,

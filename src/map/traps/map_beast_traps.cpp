@@ -26,19 +26,6 @@ constexpr Cage Cages[] = {
     {MapBeastTrapHabitat::Water, BeastTrapToolQuality::Advanced, "Tool_AdvancedSeaCage", "高级海笼"},
 };
 
-std::vector<MapBeastTrapToolOption> BuildBeastTrapToolOptions(MapBeastTrapHabitat habitat) {
-  const ToolResourceManager* tools = ToolResourceManager::ResolveInstance();
-  std::vector<MapBeastTrapToolOption> options;
-  for (const Cage& cage : Cages) {
-    if (cage.habitat != habitat) continue;
-    const auto* tool = Definitions::Find<ToolResourceDefinitionSO>(cage.toolId);
-    const std::string toolId = TrimOr(tool ? tool->toolId : "", cage.toolId);
-    options.push_back({cage.quality, toolId, TrimOr(tool ? tool->DisplayName() : "", cage.fallbackName),
-                       tool ? tool->icon : Picture(), tools ? tools->GetQuantity(toolId) : 0});
-  }
-  return options;
-}
-
 MapBeastTrapHabitat HabitatOfAction(const MapNodeActionConfig& action) {
   MapBeastTrapHabitat habitat;
   if (!TryParseBeastTrapHabitat(action.payload, habitat))
@@ -52,6 +39,19 @@ std::string PointNameOf(const MapRun& run, MapBeastTrapHabitat habitat) {
 }
 
 }  // namespace
+
+std::vector<MapBeastTrapToolOption> BuildBeastTrapToolOptions(MapBeastTrapHabitat habitat) {
+  const ToolResourceManager* tools = ToolResourceManager::ResolveInstance();
+  std::vector<MapBeastTrapToolOption> options;
+  for (const Cage& cage : Cages) {
+    if (cage.habitat != habitat) continue;
+    const auto* tool = Definitions::Find<ToolResourceDefinitionSO>(cage.toolId);
+    const std::string toolId = TrimOr(tool ? tool->toolId : "", cage.toolId);
+    options.push_back({cage.quality, toolId, TrimOr(tool ? tool->DisplayName() : "", cage.fallbackName),
+                       tool ? tool->icon : Picture(), tools ? tools->GetQuantity(toolId) : 0});
+  }
+  return options;
+}
 
 // Points.
 

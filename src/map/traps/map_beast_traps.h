@@ -29,6 +29,9 @@ struct MapBeastTrapSession {
 
 struct MapRun;
 
+// The cages for a habitat, with the number owned.
+std::vector<MapBeastTrapToolOption> BuildBeastTrapToolOptions(MapBeastTrapHabitat habitat);
+
 // The rules of beast traps: where they can be set, and their timers. A claimed beast joins the run's
 // ClaimedVehicles.
 class MapBeastTraps {

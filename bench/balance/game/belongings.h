@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "characters/character_runtime.h"
+#include "inventory/inventory_manager.h"
+#include "items/consumable_data.h"
+#include "map/quests/map_quest_definition.h"
+
+struct BuildingLevelConfig;
+struct MapProfile;
+
+// How the player values, packs and uses items, in the camp and on a run.
+
+int64_t Gold();
+std::vector<ItemPtr> ItemsIn(const GridList& grids);
+std::vector<ItemPtr> Stored(ItemType type);  // in the warehouse
+GridList Bags();
+
+// Plans.
+bool HasFullParty();  // until then the player saves for heroes alone
+const CharacterStatTemplateSO* NextHero();  // null when all are recruited
+const BuildingLevelConfig* NextHouse();     // null while the next hero needs none
+// Units that the next level of every building needs beyond those in the warehouse; negative: a surplus.
+int MissingForBuildings(const ItemData& material);
+bool IsMissingForHouse(const ItemData& item);
+// The quests of `map`, or of all maps when null, whose items haven't been handed in.
+QuestDefinitionList OpenQuests(const MapProfile* map = nullptr);
+// The cheapest of `items` that would pay the quest; fewer when they don't suffice.
+std::vector<ItemPtr> PaymentFor(const MapQuestDefinitionSO& quest, std::vector<ItemPtr> items);
+
+// Medicine.
+float EffectOf(const ItemRuntime& item, ConsumableEffectType type);  // 0 for anything else
+bool IsMedicine(const ItemRuntime& item);
+// Revives, heals and restores mana from `grids`, where little of the effect is wasted. Returns the units used.
+int Treat(const CharacterList& party, const GridList& grids);
+
+// Gear. Returns false when the piece is too high for the hero or no better; else fills `takenOff`.
+bool WearIfBetter(CharacterRuntime& hero, const ItemPtr& item, ItemPtr& takenOff);
+
+// Into the bags. When they are full, less valuable items are left behind for it.
+void Pack(const ItemPtr& item);

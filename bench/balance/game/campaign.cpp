@@ -1,0 +1,207 @@
+#include "balance/game/campaign.h"
+
+#include <algorithm>
+
+#include "balance/game/belongings.h"
+#include "balance/game/camp.h"
+#include "balance/game/descent.h"
+#include "balance/game/outing.h"
+#include "balance/playground.h"
+#include "balance/strength.h"
+#include "characters/player_manager.h"
+#include "persistence/save/save_manager.h"
+#include "shell/battle_mode_controller.h"
+
+namespace {
+
+// The quests that open the second phase.
+struct MainQuest {
+  const char *mapId, *questId;
+};
+constexpr MainQuest MainQuests[] = {{"jiaowai2", "quest_jiaowai2_boss001"},
+                                    {"cunluo2", "quest_cunluo2_boss001"},
+                                    {"gyy2", "quest_gyy2_boss001"},
+                                    {"7dixiacheng1", "quest_7dixiacheng1_prevboss"}};
+
+constexpr int RunsUntilStuck = 20;      // without a step forward
+constexpr int RunsBetweenDescents = 4;  // in the second phase
+constexpr int RunsAfterASetback = 2;    // until that map is tried again
+
+bool IsWon(const MainQuest& quest) {
+  return IQuestProgress::StateOf(quest.questId) == MapQuestProgressState::BossDefeated;
+}
+int HeroCount() { return int(PlayerManager::Require().PlayerCharacterList().size()); }
+int BestFloor() { return SaveManager::Require().BestEndlessReachedFloor(); }
+
+CharacterList BestParty() {
+  CharacterList heroes = HeroesByStrength();
+  std::ranges::stable_sort(heroes, std::greater(), &CharacterRuntime::Level);
+  heroes.resize(std::min<size_t>(heroes.size(), PlayerManager::MaxActivePartySize));
+  return heroes;
+}
+
+const std::pair<const char*, bool (*)()> MilestoneTable[] = {
+    {"two heroes", [] { return HeroCount() >= 2; }},
+    {"four heroes", [] { return HeroCount() >= 4; }},
+    {Milestone::FirstBoss, [] { return IsWon(MainQuests[0]); }},
+    {"boss of cunluo2", [] { return IsWon(MainQuests[1]); }},
+    {"six heroes", [] { return HeroCount() >= 6; }},
+    {"boss of gyy2", [] { return IsWon(MainQuests[2]); }},
+    {"level 25", [] { return AverageLevel(BestParty()) >= 25; }},
+    {"eight heroes", [] { return HeroCount() >= 8; }},
+    {Milestone::Dungeon, [] { return SaveManager::CurrentGamePhase() >= 2; }},
+    {Milestone::Endless, [] { return BestFloor() > 0; }},
+    {"level 40", [] { return AverageLevel(BestParty()) >= 40; }},
+    {"past floor 30", [] { return BestFloor() > 30; }},
+    {"level 50", [] { return AverageLevel(BestParty()) >= 50; }},
+    {Milestone::PastFloor50, [] { return BestFloor() > 50; }},
+};
+
+// Grows with every level, quest state and best floor.
+int ProgressCount() {
+  int count = BestFloor();
+  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) count += hero->Level();
+  for (const MapQuestDefinitionSO* quest : Definitions::All<MapQuestDefinitionSO>())
+    count += std::max(int(quest->ProgressState()) - int(MapQuestProgressState::Accepted), 0);
+  return count;
+}
+
+struct Plan {
+  CharacterList party;
+  const MapProfile* map = nullptr;  // null: an endless run
+};
+
+class Campaign {
+ public:
+  explicit Campaign(Diary& diary) : diary_(diary), session_(uint64_t(diary.seed)) {}
+  void PlayRun();
+
+ private:
+  Plan MakePlan() const;
+  const MapProfile* MainQuestMap(float level) const;
+  const MapProfile* MapForLevel(float level) const;
+  bool WantsToDescend() const;
+  bool HadSetback(const MapProfile& map) const;
+  int Runs() const { return int(diary_.runs.size()); }
+  void NoteRun(RunRecord record);
+
+  Diary& diary_;
+  Session session_;
+  Camp camp_{session_};
+  Judgement judgement_;
+  const std::vector<const MapProfile*> maps_ = MapsInOrder();
+  int lastDescent_ = -RunsBetweenDescents;
+};
+
+void Campaign::PlayRun() {
+  BattleModeController& modes = BattleModeController::Require();
+  RunRecord record;
+  Field field(session_, judgement_, record);
+  const int progress = ProgressCount();
+  if (Runs() == 0) {
+    session_.FollowTutorial();
+    Outing(field).Play();
+  } else if (const Plan plan = MakePlan(); plan.map) {
+    LineUp(plan.party);
+    camp_.SetOut(plan.party, plan.map);
+    modes.EnterMapFromDesc(plan.map->mapId);
+    Outing(field).Play();
+  } else {
+    camp_.SetOut(plan.party, nullptr);
+    Descend(field);
+    lastDescent_ = Runs();
+  }
+  judgement_.ForgetALittle();
+  const bool savesTheFee = SaveManager::CurrentGamePhase() >= 2;
+  record.steppedForward |= camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
+  record.steppedForward |= ProgressCount() > progress;
+  NoteRun(std::move(record));
+}
+
+// The best four go for the main quests. On every other run, heroes far behind them train on an easier map.
+Plan Campaign::MakePlan() const {
+  constexpr int LevelsBehind = 3, EscortBonus = 3;
+  if (WantsToDescend()) return {HeroesByStrength()};
+  const CharacterList best = BestParty();
+  const float level = AverageLevel(best);
+  if (const MapProfile* map = MainQuestMap(level)) return {best, map};
+
+  CharacterList trainees = PlayerManager::Require().PlayerCharacterList();
+  std::erase_if(trainees, [&](const CharacterPtr& hero) {
+    return std::ranges::count(best, hero) > 0 || float(hero->Level() + LevelsBehind) > level;
+  });
+  if (trainees.empty() || Runs() % 2 == 0) return {best, MapForLevel(level)};
+  std::ranges::stable_sort(trainees, {}, &CharacterRuntime::Level);
+  trainees.resize(std::min<size_t>(trainees.size(), 2));
+  const float traineeLevel = AverageLevel(trainees);
+  for (size_t i = 0; trainees.size() < best.size(); ++i) trainees.push_back(best[(size_t(Runs()) / 2 + i) % best.size()]);
+  return {trainees, MapForLevel(std::min(AverageLevel(trainees), traineeLevel + 3 * EscortBonus))};
+}
+
+bool Campaign::WantsToDescend() const {
+  return SaveManager::CurrentGamePhase() >= 2 && Runs() > lastDescent_ + RunsBetweenDescents &&
+         Gold() >= BattleModeController::Require().endlessEntry.settings.endlessModeEntryGoldCost;
+}
+
+// The first open main quest, once the party has outgrown its map and owns what it asks for.
+const MapProfile* Campaign::MainQuestMap(float level) const {
+  const MainQuest* quest = std::ranges::find_if_not(MainQuests, IsWon);
+  if (quest == std::end(MainQuests)) return nullptr;
+  const MapProfile* map = *std::ranges::find(maps_, quest->mapId, &MapProfile::mapId);
+  const auto onMap = [&](const RunRecord& run) { return run.mapId == map->mapId; };
+  const bool triedTwice = Runs() > 2 && std::all_of(diary_.runs.end() - 2, diary_.runs.end(), onMap);
+  return level >= float(map->actionRule->MaxEnemyLevel()) && !HadSetback(*map) && !triedTwice ? map : nullptr;
+}
+
+const MapProfile* Campaign::MapForLevel(float level) const {
+  const MapProfile* chosen = maps_.front();
+  for (const MapProfile* map : maps_)
+    if (float(map->actionRule->MinEnemyLevel()) <= level && !HadSetback(*map)) chosen = map;
+  return chosen;
+}
+
+// A recent run there was lost, or won hardly a fight.
+bool Campaign::HadSetback(const MapProfile& map) const {
+  constexpr int FewWins = 2;
+  return std::any_of(diary_.runs.end() - std::min(Runs(), RunsAfterASetback), diary_.runs.end(), [&](const RunRecord& run) {
+    return run.mapId == map.mapId &&
+           (!run.keptBag || std::ranges::count(run.fights, FightEnd::Won, &FightRecord::end) <= FewWins);
+  });
+}
+
+void Campaign::NoteRun(RunRecord record) {
+  record.hours = Session::Hours();
+  record.level = AverageLevel(BestParty());
+  record.heroes = HeroCount();
+  record.gold = int(Gold());
+  diary_.runs.push_back(std::move(record));
+  for (const auto& [name, isReached] : MilestoneTable)
+    if (isReached() && std::ranges::count(diary_.milestones, name, &MilestoneRecord::name) == 0)
+      diary_.milestones.push_back({name, Runs()});
+  diary_.stuck = BestFloor() == 0 && Runs() >= RunsUntilStuck &&
+                 std::none_of(diary_.runs.end() - RunsUntilStuck, diary_.runs.end(), std::mem_fn(&RunRecord::steppedForward));
+}
+
+}  // namespace
+
+std::vector<std::string> MilestoneNames() {
+  std::vector<std::string> names;
+  for (const auto& [name, isReached] : MilestoneTable) names.emplace_back(name);
+  return names;
+}
+
+Diary PlayCampaign(int seed, const std::string& goal, float hours) {
+  Diary diary{.seed = seed};
+  const Log::Capture log;
+  try {
+    Campaign campaign(diary);
+    while (std::ranges::count(diary.milestones, goal, &MilestoneRecord::name) == 0 && !diary.stuck &&
+           Session::Hours() < hours && log.Count(Log::Level::Error) == 0)
+      campaign.PlayRun();
+  } catch (const std::runtime_error& error) {
+    diary.failure = error.what();
+  }
+  for (const Log::Capture::Line& line : log.Lines())
+    if (line.level == Log::Level::Error) diary.failure += " " + line.text;
+  return diary;
+}

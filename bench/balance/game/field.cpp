@@ -1,0 +1,123 @@
+#include "balance/game/field.h"
+
+#include <algorithm>
+
+#include "balance/game/belongings.h"
+#include "balance/strength.h"
+#include "battle/battle_manager.h"
+#include "battle/panels/battle_result_panel.h"
+#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/map_node_search_loot_panel.h"
+#include "shell/battle_mode_controller.h"
+
+namespace {
+
+// The allowance for reading and deciding on a run. The map's clock runs meanwhile.
+constexpr float SecondsPerPreview = 4, SecondsPerResult = 3, SecondsPerItem = 1.5f, SecondsPerMedicine = 2;
+
+constexpr float OddsToFight = 1;
+
+CharacterList CharactersOf(const BattleUnitList& units) {
+  CharacterList characters;
+  for (const BattleUnitPtr& unit : units)
+    if (!unit->isSummon) characters.push_back(unit->character);
+  return characters;
+}
+
+bool IsBeingLost(const BattleManager& battle) {
+  constexpr float LowHealth = 0.35f;
+  const float own = Health(CharactersOf(battle.units.player));
+  return own < LowHealth && own < Health(CharactersOf(battle.units.enemy));
+}
+
+}  // namespace
+
+float Judgement::Confidence(const std::string& squadId, float odds) const {
+  const auto feared = feared_.find(squadId);
+  return odds / (feared == feared_.end() ? OddsToFight : std::max(feared->second, OddsToFight));
+}
+
+void Judgement::Learn(const FightRecord& fight) {
+  constexpr float Respect = 1.25f;
+  if (fight.end != FightEnd::Won) feared_[fight.squadId] = std::max(feared_[fight.squadId], Respect * fight.odds);
+}
+
+void Judgement::ForgetALittle() {
+  for (auto& [squadId, odds] : feared_) odds *= 0.95f;
+}
+
+Field::Field(Session& session, Judgement& judgement, RunRecord& record)
+    : session(session), map(*BattleModeController::Require().mapController), record(record), judgement_(judgement) {}
+
+float Field::OddsAgainst(const MapNodeEncounterRuntime& encounter) const {
+  return Odds(Party(), BuildEncounterEnemies(encounter, map.run.rule));
+}
+
+float Field::Confidence(const MapNodeEncounterRuntime& encounter) const {
+  return judgement_.Confidence(encounter.squadId, OddsAgainst(encounter));
+}
+
+void Field::Fight(const MapNodeEncounterRuntime& encounter, bool avoid) {
+  session.Wait(SecondsPerPreview);
+  auto* preview = Shown<MapEnemyPreviewPanel>();
+  if (!preview || map.IsResolvingMapResult()) return;
+  FightRecord fight{.squadId = encounter.squadId,
+                    .isBoss = MapEncounters::IsBossEncounter(&encounter),
+                    .partyLevel = AverageLevel(Party()),
+                    .enemyLevel = std::ranges::max(encounter.enemies, {}, &MapEncounterEnemyRuntime::level).level,
+                    .odds = OddsAgainst(encounter)};
+  Session::Press(*preview, avoid ? "EscapeButton" : "ChallengeButton");
+  session.WaitUntil([&] { return !preview->IsOpen(); }, "the preview to close");
+  session.Frame();
+  const BattleManager& battle = BattleManager::Require();
+  const BattleModeController& modes = BattleModeController::Require();
+  session.WaitUntil([&] { return battle.IsBattleRunning() || !modes.IsInBattleMode() || map.IsResolvingMapResult(); },
+                    "the battle to start");
+  if (!battle.IsBattleRunning()) return;
+  Watch(fight);
+  judgement_.Learn(fight);
+  record.fights.push_back(fight);
+}
+
+// Presses the escape button while the battle looks lost.
+void Field::Watch(FightRecord& fight) {
+  constexpr int FramesPerGlance = 30;
+  BattleManager& battle = BattleManager::Require();
+  fight.experience = battle.CalculateEnemyTeamRewardExp();
+  fight.end = FightEnd::Lost;
+  const Subscription escaped = battle.OnBattleEscaped.Subscribe([&] { fight.end = FightEnd::Fled; });
+  const Subscription ended = battle.OnBattleEnded.Subscribe([&](BattleOutcome outcome) {
+    if (outcome == BattleOutcome::PlayerWin) fight.end = FightEnd::Won;
+  });
+  for (int frame = 1; battle.IsBattleRunning(); ++frame) {
+    if (frame % FramesPerGlance == 0 && battle.CanAttemptEscape() && IsBeingLost(battle)) battle.TryEscapeBattle();
+    session.Frame();
+  }
+}
+
+void Field::ConfirmResult() {
+  session.Wait(SecondsPerResult);
+  auto& dialog = *FindPanel<BattleResultPanel>();
+  Session::Press(dialog, "ConfirmButton");
+  session.WaitUntil([&] { return !Shown<BattleResultPanel>(); }, "the result dialog to close");
+  session.Wait(dialog.exitDuration);
+}
+
+void Field::TakeLoot() {
+  auto& panel = *FindPanel<MapNodeSearchLootPanel>();
+  const auto isShown = [] { return Shown<MapNodeSearchLootPanel>() != nullptr; };
+  if (!isShown()) return;
+  const auto& magnifier = *panel.Object().FindInChildren<MapSearchMagnifier>();
+  session.WaitUntil([&] { return !isShown() || !magnifier.Searching(); }, "the search to end");
+  if (!isShown()) return;
+  const std::vector<ItemPtr> loot = ItemsIn({panel.Object().FindInChildren<MapSearchLootGrid>()->GridData()});
+  for (ItemPtr item : loot) {
+    for (const CharacterPtr& hero : Party())
+      if (item && WearIfBetter(*hero, ItemPtr(item), item)) record.steppedForward = true;
+    if (item) Pack(item);
+  }
+  session.Wait(SecondsPerItem * float(loot.size()));
+  session.Close(panel);
+}
+
+void Field::TreatParty() { session.Wait(SecondsPerMedicine * float(Treat(Party(), Bags()))); }

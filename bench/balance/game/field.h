@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+
+#include "balance/game/diary.h"
+#include "balance/game/session.h"
+#include "map/map_controller.h"
+
+// The player's judgement of fights, from the figures that the enemy preview shows and from earlier defeats.
+class Judgement {
+ public:
+  // Above 1 when the player would take the fight.
+  float Confidence(const std::string& squadId, float odds) const;
+  void Learn(const FightRecord& fight);
+  void ForgetALittle();  // after each run, so that a lost fight is tried again some day
+
+ private:
+  std::map<std::string, float> feared_;  // by squad: the odds that it now takes
+};
+
+// What runs on a map and on the endless floors share: the enemy preview, the battle and the loot panel.
+class Field {
+ public:
+  Field(Session& session, Judgement& judgement, RunRecord& record);
+
+  CharacterList Party() const { return map.GetCurrentExplorationPartyCharacters(); }
+  float Confidence(const MapNodeEncounterRuntime& encounter) const;
+  // From the open preview to the end of the battle; the result dialog stays open. With `avoid` it presses the
+  // preview's escape button.
+  void Fight(const MapNodeEncounterRuntime& encounter, bool avoid = false);
+  void ConfirmResult();
+  void TakeLoot();  // from the open loot panel, unless an ambush closes it first
+  void TreatParty();
+
+  Session& session;
+  MapController& map;
+  RunRecord& record;
+
+ private:
+  float OddsAgainst(const MapNodeEncounterRuntime& encounter) const;
+  void Watch(FightRecord& fight);
+
+  Judgement& judgement_;
+};

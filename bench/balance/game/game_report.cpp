@@ -1,0 +1,222 @@
+#include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <map>
+#include <span>
+
+#include "balance/game/campaign.h"
+#include "balance/playground.h"
+#include "balance/reports.h"
+#include "engine/data/files.h"
+#include "engine/data/records.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+using Diaries = std::vector<Diary>;
+using RunSpan = std::span<const RunRecord>;
+
+// Each seed has a process of its own, so that a crash costs only that seed.
+Diaries PlayAll(const GameOptions& options) {
+  constexpr float MostHours = 100;
+  const TempFolder folder;
+  const auto pathOf = [&](int seed) { return fmt::format("{}/{}.json", folder.Path(), seed); };
+  const int end = options.firstSeed + options.players;
+  std::string failure;
+  for (int seed = options.firstSeed; seed < end; ++seed) {
+    if (seed - options.firstSeed >= options.jobs) wait(nullptr);
+    if (fork() != 0) continue;
+    const char* goal = options.stopsAtEndless ? Milestone::Endless : Milestone::PastFloor50;
+    Files::Write(pathOf(seed), Records::ToJson(PlayCampaign(seed, goal, MostHours)), failure);
+    _exit(0);
+  }
+  while (wait(nullptr) > 0) {
+  }
+  Diaries diaries;
+  for (int seed = options.firstSeed; seed < end; ++seed) {
+    std::string text;
+    if (!Files::Read(pathOf(seed), text, failure) || !Records::FromJson(text, diaries.emplace_back(), failure))
+      diaries.push_back({.seed = seed, .failure = "the game crashed"});
+  }
+  return diaries;
+}
+
+class Sample {
+ public:
+  void Add(double value) { values_.insert(std::ranges::upper_bound(values_, value), value); }
+  int Count() const { return int(values_.size()); }
+  double At(int percent) const { return values_.empty() ? 0 : values_[(values_.size() - 1) * size_t(percent) / 100]; }
+  double Median() const { return At(50); }
+  double Mean() const { return std::reduce(values_.begin(), values_.end()) / std::max(Count(), 1); }
+  std::string Spread(int decimals) const {
+    return fmt::format("{1:.{0}f} ({2:.{0}f}-{3:.{0}f})", decimals, Median(), At(10), At(90));
+  }
+
+ private:
+  std::vector<double> values_;  // sorted
+};
+
+// Empty when the milestone wasn't reached.
+RunSpan RunsUntil(const Diary& diary, std::string_view milestone) {
+  const auto found = std::ranges::find(diary.milestones, milestone, &MilestoneRecord::name);
+  return RunSpan(diary.runs).first(found == diary.milestones.end() ? 0 : size_t(found->runs));
+}
+
+// One value for each player who reached the milestone.
+Sample SampleAt(const Diaries& diaries, std::string_view milestone, double (*measure)(RunSpan)) {
+  Sample sample;
+  for (const Diary& diary : diaries)
+    if (const RunSpan runs = RunsUntil(diary, milestone); !runs.empty()) sample.Add(measure(runs));
+  return sample;
+}
+
+double HoursOf(RunSpan runs) { return runs.back().hours; }
+
+// On the maps; an endless run always ends in defeats.
+double PercentNotWon(RunSpan runs) {
+  Sample lost;
+  for (const RunRecord& run : runs)
+    for (const FightRecord& fight : run.fights)
+      if (run.floor == 0) lost.Add(fight.end != FightEnd::Won);
+  return 100 * lost.Mean();
+}
+
+double LongestStandstill(RunSpan runs) {
+  int longest = 0, current = 0;
+  for (const RunRecord& run : runs) longest = std::max(longest, current = run.steppedForward ? 0 : current + 1);
+  return longest;
+}
+
+void PrintMilestones(const Diaries& diaries) {
+  constexpr const char* Row = "{:20}{:>8}{:>16}{:>19}{:>14}{:>18}\n";
+  fmt::print("\nMilestones of {} players: median (10th-90th percentile)\n", diaries.size());
+  fmt::print(Row, "", "players", "runs", "hours", "level", "% lost or fled");
+  for (const std::string& name : MilestoneNames()) {
+    const Sample runs = SampleAt(diaries, name, [](RunSpan all) { return double(all.size()); });
+    if (runs.Count() == 0) continue;
+    fmt::print(Row, name, runs.Count(), runs.Spread(0), SampleAt(diaries, name, HoursOf).Spread(1),
+               SampleAt(diaries, name, [](RunSpan all) { return double(all.back().level); }).Spread(0),
+               SampleAt(diaries, name, PercentNotWon).Spread(1));
+  }
+}
+
+struct MapTally {
+  Sample minutes, level, fights, keptBag, won, experience, bossWon, bossLevel;
+};
+
+std::map<std::string, MapTally> TallyMaps(const Diaries& diaries) {
+  std::map<std::string, MapTally> maps;
+  for (const Diary& diary : diaries) {
+    float hours = 0;
+    for (const RunRecord& run : diary.runs) {
+      MapTally& map = maps[run.mapId];
+      map.minutes.Add(60 * (run.hours - std::exchange(hours, run.hours)));
+      map.fights.Add(double(run.fights.size()));
+      map.keptBag.Add(run.keptBag);
+      for (const FightRecord& fight : run.fights) {
+        (fight.isBoss ? map.bossWon : map.won).Add(fight.end == FightEnd::Won);
+        (fight.isBoss ? map.bossLevel : map.level).Add(fight.partyLevel);
+        if (!fight.isBoss) map.experience.Add(fight.experience);
+      }
+    }
+  }
+  return maps;
+}
+
+void PrintMaps(std::map<std::string, MapTally>& maps, size_t players) {
+  fmt::print("\nMaps: means; minutes include the camp\n"
+             "                runs minutes evacuated fights party level  won experience   boss won at level\n");
+  for (const MapProfile* profile : MapsInOrder()) {
+    const MapTally& map = maps[profile->mapId];
+    if (map.minutes.Count() == 0) continue;
+    fmt::print("{:14}{:6.1f}{:8.1f}{:9.0f}%{:7.1f}{:12.1f}{:4.0f}%{:11.0f}{:10.0f}%{:9.1f}\n", profile->mapId,
+               double(map.minutes.Count()) / double(players), map.minutes.Mean(), 100 * map.keptBag.Mean(),
+               map.fights.Mean(), map.level.Mean(), 100 * map.won.Mean(), map.experience.Mean(),
+               100 * map.bossWon.Mean(), map.bossLevel.Mean());
+  }
+}
+
+// Of the fights of parties that are not above the boss's level.
+Sample WinsAgainst(const Diaries& diaries, std::string_view squadId) {
+  Sample wins;
+  for (const Diary& diary : diaries)
+    for (const RunRecord& run : diary.runs)
+      for (const FightRecord& fight : run.fights)
+        if (fight.squadId == squadId && fight.partyLevel <= float(fight.enemyLevel) &&
+            fight.enemyLevel <= IGameProgress::FirstPhaseLevelCap)
+          wins.Add(fight.end == FightEnd::Won);
+  return wins;
+}
+
+void PrintTarget(const char* target, bool isMet, const std::string& figure) {
+  fmt::print("{:7}{:58}{}\n", isMet ? "met" : "MISSED", target, figure);
+}
+
+void PrintFirstPhaseTargets(const Diaries& diaries) {
+  const Sample firstBoss = SampleAt(diaries, Milestone::FirstBoss, HoursOf);
+  const Sample dungeon = SampleAt(diaries, Milestone::Dungeon, HoursOf);
+  const Sample standstill = SampleAt(diaries, Milestone::Endless, LongestStandstill);
+  const Sample floor = SampleAt(diaries, Milestone::Endless, [](RunSpan runs) { return double(runs.back().floor); });
+  const Sample reactor = WinsAgainst(diaries, "Boss1_Gyy2");
+  const auto stuck = std::ranges::count_if(diaries, &Diary::stuck);
+  fmt::print("\nTargets\n");
+  PrintTarget("95 % reach the endless floors", 100 * floor.Count() >= 95 * std::ssize(diaries),
+              fmt::format("{} of {}", floor.Count(), diaries.size()));
+  PrintTarget("none is stuck", stuck == 0, std::to_string(stuck));
+  PrintTarget("the first boss falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1, firstBoss.Spread(2));
+  PrintTarget("the dungeon falls after 10 to 25 hours", dungeon.At(10) >= 10 && dungeon.At(90) <= 25, dungeon.Spread(1));
+  PrintTarget("until then, at most five runs without a step forward", standstill.At(100) <= 5,
+              fmt::format("{} at worst", standstill.At(100)));
+  PrintTarget("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
+              fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
+  PrintTarget("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3, floor.Spread(0));
+}
+
+void PrintSecondPhaseTargets(const Diaries& diaries, std::map<std::string, MapTally>& maps) {
+  Sample hardMaps;
+  for (const MapProfile* map : MapsInOrder())
+    if (map->actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap && maps[map->mapId].experience.Count() > 0)
+      hardMaps.Add(maps[map->mapId].experience.Mean());
+  const double city = maps["6city"].experience.Mean();
+  PrintTarget("a hard map's fight pays no less than the city's", hardMaps.At(0) >= city,
+              fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.At(0), hardMaps.At(100), city));
+  const Sample standstill = SampleAt(diaries, Milestone::PastFloor50, LongestStandstill);
+  PrintTarget("the best party gets past floor 50", 2 * standstill.Count() > std::ssize(diaries),
+              fmt::format("{} of {}; longest standstill {} runs", standstill.Count(), diaries.size(), standstill.Spread(0)));
+}
+
+void PrintRuns(const Diary& diary) {
+  fmt::print("run  hours level heroes   gold  map            fights: odds of those not won, B for a boss\n");
+  for (int number = 0; const RunRecord& run : diary.runs) {
+    std::string fights;
+    for (const FightRecord& fight : run.fights)
+      fights += (fight.isBoss ? "B" : "") +
+                (fight.end == FightEnd::Won ? "+" : fmt::format("({} {:.1f})", NameOf(fight.end), fight.odds));
+    fmt::print("{:3}{:7.2f}{:6.1f}{:7}{:7}  {:15}{}{}{}\n", ++number, run.hours, run.level, run.heroes, run.gold,
+               run.floor > 0 ? fmt::format("floor {}", run.floor) : run.mapId, fights,
+               run.keptBag ? "" : ", bag lost", run.steppedForward ? "" : ", no step");
+  }
+}
+
+}  // namespace
+
+bool ReportGame(const GameOptions& options) {
+  const Diaries diaries = PlayAll(options);
+  if (diaries.size() == 1) PrintRuns(diaries.front());
+  std::map<std::string, MapTally> maps = TallyMaps(diaries);
+  PrintMaps(maps, diaries.size());
+  PrintMilestones(diaries);
+  PrintFirstPhaseTargets(diaries);
+  if (!options.stopsAtEndless) PrintSecondPhaseTargets(diaries, maps);
+
+  bool allWell = true;
+  for (const Diary& diary : diaries) {
+    if (diary.failure.empty() && !RunsUntil(diary, Milestone::Endless).empty()) continue;
+    fmt::print("Seed {} ended after {} runs: {}\n", diary.seed, diary.runs.size(),
+               diary.failure.empty() ? "it never reached the endless floors" : diary.failure);
+    allWell = false;
+  }
+  return allWell;
+}

@@ -1,0 +1,225 @@
+#include "balance/game/outing.h"
+
+#include <algorithm>
+
+#include "balance/game/belongings.h"
+#include "balance/strength.h"
+#include "battle/panels/battle_result_panel.h"
+#include "economy/tools/tool_resource_manager.h"
+#include "engine/core/random.h"
+#include "engine/ui/widgets.h"
+#include "map/quests/quest_requirements.h"
+#include "map_screens/map_beast_trap_panel.h"
+#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/map_event_panel.h"
+#include "map_screens/map_node_action_panel.h"
+#include "map_screens/map_node_search_loot_panel.h"
+#include "shell/battle_mode_controller.h"
+
+namespace {
+
+constexpr float SecondsPerChoice = 1.5f, SecondsPerDialog = 10;
+constexpr float ConfidenceToStand = 0.8f;  // in an ambush
+
+std::string KeyOf(const std::string& nodeId, const MapNodeActionConfig& action) {
+  return fmt::format("{}|{}|{}", nodeId, NameOf(action.actionType), action.payload);
+}
+
+// Fights come first, so that nobody ambushes the search.
+MapNodeActionList ActionsInOrder(const MapRun& run, const std::string& nodeId) {
+  MapNodeActionList actions = MapNodeActions::BuildRuntimeActionList(run, nodeId);
+  std::ranges::stable_partition(
+      actions, [](const MapNodeActionConfig& action) { return action.actionType == MapNodeActionType::KnownEnemy; });
+  return actions;
+}
+
+const MapBeastTrapRuntime* TrapAt(const MapRun& run, const std::string& nodeId) {
+  const auto found = run.traps.beastTrapByNodeId.find(nodeId);
+  return found == run.traps.beastTrapByNodeId.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+void Outing::Play() {
+  constexpr int MostSteps = 5000;
+  const Subscription ambushed =
+      map_.OnEnemyAmbushTriggered.Subscribe([this](const std::string& id) { ambusherId_ = id; });
+  const Subscription evacuated = map_.OnNodeActionClicked.Subscribe([this](MapNodeActionType type, const std::string&) {
+    if (type == MapNodeActionType::Evacuate) field_.record.keptBag = true;
+  });
+  field_.record.mapId = run_.mapId;
+  field_.record.keptBag = false;
+  const BattleModeController& modes = BattleModeController::Require();
+  for (int steps = 0; modes.IsInMapMode() || modes.IsInBattleMode(); ++steps) {
+    if (steps == MostSteps) throw std::runtime_error("a run on " + run_.mapId + " doesn't end");
+    Step();
+  }
+}
+
+void Outing::Step() {
+  const auto isInterrupted = [] { return Shown<BattleResultPanel>() || Shown<MapEnemyPreviewPanel>(); };
+  if (Shown<BattleResultPanel>()) return field_.ConfirmResult();
+  if (Shown<MapEnemyPreviewPanel>()) return AnswerAmbush();
+  field_.TreatParty();
+  field_.session.Wait(SecondsPerChoice);
+  if (isInterrupted() || ActHere()) return;
+
+  const std::string next = IsTimeToLeave() ? "" : NextNode();
+  if (!next.empty()) return WalkTowards(next);
+  if (WaitsForATrap() && !IsTimeToLeave()) return;
+  if (!run_.graph.IsEvacNode(run_.currentNodeId)) return WalkTowards(run_.graph.EvacNodeId());
+  Press({.actionType = MapNodeActionType::Evacuate});
+}
+
+void Outing::AnswerAmbush() {
+  const EncounterPtr encounter = map_.TryGetEncounter(ambusherId_);
+  field_.Fight(*encounter, field_.Confidence(*encounter) < ConfidenceToStand);
+}
+
+void Outing::WalkTowards(const std::string& nodeId) {
+  if (!map_.TryMoveToNode(nodeId))
+    throw std::runtime_error(fmt::format("{}: no way from {} to {}", run_.mapId, run_.currentNodeId, nodeId));
+  field_.session.WaitUntil([&] { return !map_.IsMoving(); }, "the walk to end");
+}
+
+// Acting on a node.
+
+void Outing::Press(const MapNodeActionConfig& action) {
+  const RectTransform* button = MapNodeActionPanel::Require().GetActionButtonRect(action.actionType, action.payload, "");
+  if (!button || !button->Object().ActiveInTree())
+    throw std::runtime_error("no button for " + KeyOf(run_.currentNodeId, action) + " on " + run_.mapId);
+  button->Get<Button>().Click();
+}
+
+bool Outing::ActHere() {
+  const std::string here = run_.currentNodeId;
+  const MapNodeActionList actions = ActionsInOrder(run_, here);
+  const auto action = std::ranges::find_if(actions, [&](const auto& each) { return IsWorthDoing(here, each); });
+  if (action == actions.end() || IsTimeToLeave()) return false;
+  Press(*action);
+  bool isDone = true;
+  switch (action->actionType) {
+    case MapNodeActionType::KnownEnemy:
+      field_.Fight(*map_.TryGetEncounter(action->payload));
+      isDone = false;
+      break;
+    case MapNodeActionType::Search:
+      field_.TakeLoot();
+      isDone = !Shown<MapEnemyPreviewPanel>();
+      break;
+    case MapNodeActionType::RandomEvent:
+      ChooseInEvent();
+      break;
+    case MapNodeActionType::Quest:
+      isDone = !TalkToNpc();
+      break;
+    default:
+      isDone = !TendTrap();
+  }
+  if (isDone) doneKeys_.insert(KeyOf(here, *action));
+  return true;
+}
+
+// The options don't show their effects, so any is as good as another.
+void Outing::ChooseInEvent() {
+  const int options = int(map_.TryGetNodeEvent(run_.currentNodeId)->definition->options.size());
+  field_.session.Wait(SecondsPerDialog);
+  if (auto* dialog = Shown<MapEventPanel>()) Session::Press(*dialog, fmt::format("Option_{}", Random::Range(0, options)));
+  field_.session.Close(*FindPanel<MapEventPanel>());
+}
+
+bool Outing::TalkToNpc() {
+  const MapQuestDefinitionSO& quest = *MapQuests::TryGetNodeQuestRuntime(run_, run_.currentNodeId)->definition;
+  const MapQuestProgressState before = quest.ProgressState();
+  field_.session.Wait(SecondsPerDialog);
+  if (auto* dialog = Shown<MapEventPanel>()) Session::Press(*dialog, "ConfirmButton");
+  field_.session.Close(*FindPanel<MapEventPanel>());
+  return quest.ProgressState() != before;
+}
+
+bool Outing::TendTrap() {
+  const std::string here = run_.currentNodeId;
+  const MapBeastTrapRuntime& trap = *TrapAt(run_, here);
+  field_.session.Wait(SecondsPerDialog / 2);
+  field_.session.Close(*FindPanel<MapBeastTrapPanel>());
+  std::string message;
+  if (trap.state == MapBeastTrapState::Captured) return map_.traps.TryClaimBeastTrapCapture(here, message);
+  return std::ranges::any_of(BuildBeastTrapToolOptions(trap.habitat), [&](const MapBeastTrapToolOption& cage) {
+    return cage.CanUse() && map_.traps.TryDeployBeastTrap(here, trap.habitat, cage, message);
+  });
+}
+
+// Deciding.
+
+bool Outing::IsWorthDoing(const std::string& nodeId, const MapNodeActionConfig& action) const {
+  if (doneKeys_.contains(KeyOf(nodeId, action))) return false;
+  switch (action.actionType) {
+    case MapNodeActionType::KnownEnemy:
+      return field_.Confidence(*map_.TryGetEncounter(action.payload)) > 1;
+    case MapNodeActionType::Search:
+      return std::ranges::none_of(map_.encounters.GetNodeEncounters(nodeId), [&](const EncounterPtr& guard) {
+        return MapEncounters::CanAmbush(*guard) && field_.Confidence(*guard) < ConfidenceToStand;
+      });
+    case MapNodeActionType::RandomEvent:
+      return true;
+    case MapNodeActionType::Quest:
+      return HasQuestBusiness(nodeId);
+    case MapNodeActionType::BeastTrap:
+      return HasTrapBusiness(nodeId);
+    default:
+      return false;
+  }
+}
+
+bool Outing::HasQuestBusiness(const std::string& nodeId) const {
+  const MapQuestDefinitionSO& quest = *MapQuests::TryGetNodeQuestRuntime(run_, nodeId)->definition;
+  if (quest.ProgressState() != MapQuestProgressState::Accepted)
+    return quest.ProgressState() == MapQuestProgressState::NotStarted;
+  const QuestRequirements::Progress progress = QuestRequirements::Measure(quest.requirement, run_);
+  const bool costsGold = quest.requirement.requirementType == MapQuestRequirementType::Gold;
+  return progress.owned >= progress.required * (costsGold ? 3 : 1);
+}
+
+bool Outing::HasTrapBusiness(const std::string& nodeId) const {
+  if (const MapBeastTrapRuntime* trap = TrapAt(run_, nodeId)) return trap->state == MapBeastTrapState::Captured;
+  const auto habitat = MapBeastTraps::TryResolveNodeBeastTrapHabitat(run_, *run_.graph.Find(nodeId));
+  return habitat && std::ranges::any_of(BuildBeastTrapToolOptions(*habitat), &MapBeastTrapToolOption::CanUse);
+}
+
+bool Outing::WaitsForATrap() const {
+  return std::ranges::any_of(run_.traps.beastTrapByNodeId, [&](const auto& entry) {
+    return entry.second.state == MapBeastTrapState::Waiting && map_.walk.CanMoveTo(entry.first);
+  });
+}
+
+// Unvisited nodes count only when the fog has shown them. A catch comes first, a node without a way back last.
+std::string Outing::NextNode() const {
+  constexpr int NoWayBack = 100;
+  std::string best;
+  int lowestCost = INT_MAX;
+  for (const MapNodeData* node : run_.graph.Nodes()) {
+    const std::string& id = node->nodeId;
+    const bool isVisited = run_.known.visitedNodeIds.contains(id);
+    if (id == run_.currentNodeId || (!isVisited && !run_.known.revealedNodeIds.contains(id))) continue;
+    if (run_.graph.RequiresNodeDiscovery(id) && !run_.known.discoveredHiddenNodeIds.contains(id)) continue;
+    const MapBeastTrapRuntime* trap = TrapAt(run_, id);
+    int cost = int(run_.graph.FindPath(run_.currentNodeId, id).size());
+    if (cost == 0) continue;
+    if (trap && trap->state == MapBeastTrapState::Captured) cost = 0;
+    if (cost >= lowestCost) continue;
+    const auto isWorthDoing = [&](const MapNodeActionConfig& action) { return IsWorthDoing(id, action); };
+    if (isVisited && std::ranges::none_of(ActionsInOrder(run_, id), isWorthDoing)) continue;
+    if (run_.graph.FindPath(id, run_.graph.EvacNodeId()).empty()) continue;
+    if (run_.graph.FindPath(id, run_.currentNodeId).empty()) cost += NoWayBack;
+    if (cost < lowestCost) best = id, lowestCost = cost;
+  }
+  return best;
+}
+
+bool Outing::IsTimeToLeave() const {
+  constexpr float LowestHealth = 0.35f;
+  constexpr float SecondsInHand = 120, SecondsPerNode = 12;  // with room for ambushes on the way
+  const float way = float(run_.graph.FindPath(run_.currentNodeId, run_.graph.EvacNodeId()).size());
+  return Health(field_.Party()) < LowestHealth ||
+         (run_.hasActiveTimeLimit && run_.remainingTimeSeconds < SecondsInHand + SecondsPerNode * way);
+}
