@@ -102,25 +102,3 @@ Playground::Fight Playground::Play(const MapNodeEncounterRuntime& encounter, con
   fight.seconds = float(Clock::Now() - start);
   return fight;
 }
-
-Playground::Fight Playground::Try(const MapNodeEncounterRuntime& encounter, const MapProfile& map) {
-  struct Condition {
-    CharacterPtr hero;
-    float health, mana;
-  };
-  std::vector<Condition> before;
-  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) {
-    before.push_back({hero, hero->Stats().currentHealth, hero->Stats().currentMana});
-    hero->RecoverFromSeriousInjury(hero->Stats().maxHealth.GetValue());
-    hero->Stats().Refill();
-  }
-  battle.settings.grantExpOnPlayerWin = false;
-  const Fight fight = Play(encounter, map);
-  battle.settings.grantExpOnPlayerWin = true;
-  for (const Condition& was : before) {
-    was.hero->RecoverFromSeriousInjury(std::max(was.health, 1.0f));
-    was.hero->Stats().currentHealth = std::max(was.health, 1.0f);
-    was.hero->Stats().currentMana = was.mana;
-  }
-  return fight;
-}

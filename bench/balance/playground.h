@@ -35,8 +35,6 @@ class Playground {
 
   // The active party as it is, or on the maps for eight the whole roster.
   Fight Play(const MapNodeEncounterRuntime& encounter, const MapProfile& map);
-  // The same with a fully healed party, which is left unchanged.
-  Fight Try(const MapNodeEncounterRuntime& encounter, const MapProfile& map);
 
   // Replaces the save manager's progress.
   struct Progress : IGameProgress {

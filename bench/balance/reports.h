@@ -7,8 +7,8 @@ struct GameOptions {
   bool stopsAtEndless = false;  // after the first endless run; else past floor 50
 };
 
-// Simulated players play the whole game; a single player's runs are listed. False when one of them met an error
-// or never reached the endless floors.
+// Simulated players play the whole game; a single player's runs are listed. False when one of them met an
+// error or never reached the endless floors.
 bool ReportGame(const GameOptions& options);
 // Ready-made parties against each map's squads and boss. A blank map means all.
 void ReportLands(int rounds, const std::string& onlyMap);

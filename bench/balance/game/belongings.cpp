@@ -64,11 +64,13 @@ int MissingForBuildings(const ItemData& material) {
 // Whether the warehouse and `carried` together lack something of the building level that the item supplies.
 static bool IsMissingFor(const BuildingLevelConfig* level, const ItemData& item,
                          const std::vector<ItemPtr>& carried = {}) {
-  if (!level) return false;
+  if (!level || (item.itemType != ItemType::BuildingMaterial && item.itemType != ItemType::Material))
+    return false;
   const InventoryManager& inventory = InventoryManager::Require();
   for (const BuildingUpgradeMaterialCost& cost : level->materialCosts)
     if (cost.item == &item)
-      return inventory.GetMaterialWarehouseItemCount(item) + std::ranges::count(carried, &item, &ItemRuntime::Data) <
+      return inventory.GetMaterialWarehouseItemCount(item) +
+                 std::ranges::count(carried, &item, &ItemRuntime::Data) <
              cost.count;
   const auto supplies = [](const ItemData* data, MaterialKind kind) {
     const auto* raw = dynamic_cast<const MaterialItemData*>(data);
@@ -94,7 +96,8 @@ QuestDefinitionList OpenQuests(const MapProfile* map) {
 }
 
 std::vector<ItemPtr> PaymentFor(const MapQuestDefinitionSO& quest, std::vector<ItemPtr> items) {
-  std::erase_if(items, [&](const ItemPtr& item) { return !QuestRequirements::Accepts(quest.requirement, *item); });
+  std::erase_if(items,
+                [&](const ItemPtr& item) { return !QuestRequirements::Accepts(quest.requirement, *item); });
   std::ranges::stable_sort(items, {}, [](const ItemPtr& item) { return item->Data()->price; });
   items.resize(std::min(items.size(), size_t(quest.requirement.ItemCount())));
   return items;
@@ -103,6 +106,7 @@ std::vector<ItemPtr> PaymentFor(const MapQuestDefinitionSO& quest, std::vector<I
 // Medicine.
 
 float EffectOf(const ItemRuntime& item, ConsumableEffectType type) {
+  if (item.Data()->itemType != ItemType::Consumable) return 0;
   float sum = 0;
   if (const auto* consumable = dynamic_cast<const ConsumableItemData*>(item.Data()))
     for (const ConsumableEffectEntry& effect : consumable->effects)
@@ -116,10 +120,12 @@ bool IsMedicine(const ItemRuntime& item) {
 }
 
 // Uses the strongest item whose effect is at most `limit`.
-static bool UseMedicine(CharacterRuntime& hero, const GridList& grids, ConsumableEffectType type, float limit) {
+static bool UseMedicine(CharacterRuntime& hero, const GridList& grids, ConsumableEffectType type,
+                        float limit) {
   ItemPtr best;
   for (const ItemPtr& item : ItemsIn(grids))
-    if (const float effect = EffectOf(*item, type); effect <= limit && effect > (best ? EffectOf(*best, type) : 0))
+    if (const float effect = EffectOf(*item, type);
+        effect <= limit && effect > (best ? EffectOf(*best, type) : 0))
       best = item;
   std::string reason;
   return best && InventoryManager::Require().TryUseConsumable(best, &hero, reason);
@@ -160,14 +166,14 @@ bool WearIfBetter(CharacterRuntime& hero, const ItemPtr& item, ItemPtr& takenOff
 // The bags.
 
 // In gold for each cell: the price, or more for what the player needs.
-static float WorthOfCell(const ItemPtr& item) {
+static float WorthOfCell(const ItemPtr& item, const QuestDefinitionList& quests) {
   constexpr float Essential = 1e5f, Wanted = 400, Useful = 60;
   const ItemData& what = *item->Data();
   const float price = float(ItemStock::Value(*item)) / float(what.width * what.height);
   if (what.itemType == ItemType::QuestItem) return Essential;
   std::vector<ItemPtr> others = ItemsIn(Bags());
   std::erase(others, item);
-  for (const MapQuestDefinitionSO* quest : OpenQuests())
+  for (const MapQuestDefinitionSO* quest : quests)
     if (QuestRequirements::Accepts(quest->requirement, *item) &&
         std::ssize(PaymentFor(*quest, others)) + std::ssize(PaymentFor(*quest, Stored(what.itemType))) <
             quest->requirement.ItemCount())
@@ -178,8 +184,8 @@ static float WorthOfCell(const ItemPtr& item) {
     if (HasFullParty() && IsMissingFor(buildings.TryGetNextLevelConfig(building->buildingId), what, others))
       return Useful + 2 * price;
   if (IsMedicine(*item)) return 3 * price;
-  const bool improves = AsCollectible(&what) || what.itemType == ItemType::Charm ||
-                        what.itemType == ItemType::Reagent;
+  const bool improves =
+      AsCollectible(&what) || what.itemType == ItemType::Charm || what.itemType == ItemType::Reagent;
   return improves ? 2 * price : price;
 }
 
@@ -196,11 +202,12 @@ void Pack(const ItemPtr& item) {
   if (Store(item)) return;
   const auto cells = [](const ItemPtr& thing) { return float(thing->Width() * thing->Height()); };
   InventoryGridData& bag = *InventoryManager::Require().BagInventoryData();
+  const QuestDefinitionList quests = OpenQuests();
   std::vector<std::pair<float, ItemPtr>> carried;
-  for (const ItemPtr& other : bag.Items()) carried.emplace_back(WorthOfCell(other), other);
+  for (const ItemPtr& other : bag.Items()) carried.emplace_back(WorthOfCell(other, quests), other);
   std::ranges::stable_sort(carried, {}, [](const auto& entry) { return entry.first; });
 
-  const float worth = WorthOfCell(item);
+  const float worth = WorthOfCell(item, quests);
   float budget = worth * cells(item);
   std::vector<ItemPtr> putAside;
   for (const auto& [otherWorth, other] : carried) {

@@ -17,7 +17,7 @@ std::vector<ItemPtr> Stored(ItemType type);  // in the warehouse
 GridList Bags();
 
 // Plans.
-bool HasFullParty();  // until then the player saves for heroes alone
+bool HasFullParty();                        // until then the player saves for heroes alone
 const CharacterStatTemplateSO* NextHero();  // null when all are recruited
 const BuildingLevelConfig* NextHouse();     // null while the next hero needs none
 // Units that the next level of every building needs beyond those in the warehouse; negative: a surplus.
@@ -31,7 +31,8 @@ std::vector<ItemPtr> PaymentFor(const MapQuestDefinitionSO& quest, std::vector<I
 // Medicine.
 float EffectOf(const ItemRuntime& item, ConsumableEffectType type);  // 0 for anything else
 bool IsMedicine(const ItemRuntime& item);
-// Revives, heals and restores mana from `grids`, where little of the effect is wasted. Returns the units used.
+// Revives, heals and restores mana from `grids`, where little of the effect is wasted. Returns the units
+// used.
 int Treat(const CharacterList& party, const GridList& grids);
 
 // Gear. Returns false when the piece is too high for the hero or no better; else fills `takenOff`.

@@ -31,7 +31,8 @@ constexpr int ReagentMaterialsToKeep = 6, CageMaterialsToKeep = 2, CagesToKeep =
 bool WillBeWorn(const ItemPtr& item, int levelsAhead) {
   const auto piece = std::dynamic_pointer_cast<EquipItemRuntime>(item);
   return piece && std::ranges::any_of(HeroesByStrength(), [&](const CharacterPtr& hero) {
-           return GetEffectiveRequiredLevel(*piece) <= std::min(hero->Level() + levelsAhead, hero->EffectiveMaxLevel()) &&
+           return GetEffectiveRequiredLevel(*piece) <=
+                      std::min(hero->Level() + levelsAhead, hero->EffectiveMaxLevel()) &&
                   IsBetter(*hero, piece);
          });
 }
@@ -53,7 +54,8 @@ bool IsWorthKeeping(const ItemPtr& item, int kept) {
   }
   switch (what.itemType) {
     case ItemType::BuildingMaterial:
-      return kept < MissingForBuildings(what) + InventoryManager::Require().GetMaterialWarehouseItemCount(what) +
+      return kept < MissingForBuildings(what) +
+                        InventoryManager::Require().GetMaterialWarehouseItemCount(what) +
                         (HasFullParty() && IsCageMaterial(what) ? CageMaterialsToKeep : 0);
     case ItemType::Equipment:
       return WillBeWorn(item, LevelsToGrow);
@@ -184,7 +186,8 @@ void Camp::UpgradeVehicles() {
   const size_t enough = 2 * PlayerManager::Require().sourcePlayerSOList.size();
   for (const VehiclePtr& idle : vehicles) {
     const bool isCopy = std::ranges::any_of(vehicles, [&](const VehiclePtr& other) {
-      return other->IsEquipped() && other->vehicleId == idle->vehicleId && other->variantId == idle->variantId;
+      return other->IsEquipped() && other->vehicleId == idle->vehicleId &&
+             other->variantId == idle->variantId;
     });
     int64_t stones = 0;
     if (!isCopy && garage.OwnedVehicles().size() > enough)
@@ -219,7 +222,8 @@ void Camp::CraftCages() {
     const bool isSpare = std::ranges::all_of(recipe->materialCosts, [](const ToolCraftMaterialCost& cost) {
       return cost.material && MissingForBuildings(*cost.material) + cost.count <= 0;
     });
-    if (isSpare && tools.GetQuantity(recipe->outputTool) < CagesToKeep) TakeTime(tools.TryCraft(recipe, reason));
+    if (isSpare && tools.GetQuantity(recipe->outputTool) < CagesToKeep)
+      TakeTime(tools.TryCraft(recipe, reason));
   }
 }
 
@@ -344,7 +348,8 @@ void Camp::Forge(const CharacterPtr& hero) {
     const auto* stone = dynamic_cast<const UpgradeStoneData*>(input);
     std::string reason;
     return stone && piece.CanAddAffix() && int(stone->rarity) <= int(piece.Data()->rarity) + 1 &&
-           stone->CanUseOnClass(hero->Template().classId) && stone->CanUseOnEquipment(piece.EquipData(), reason);
+           stone->CanUseOnClass(hero->Template().classId) &&
+           stone->CanUseOnEquipment(piece.EquipData(), reason);
   };
   std::vector<ItemPtr> inputs = Stored(ItemType::Material);
   std::ranges::stable_sort(inputs, std::greater(), [](const ItemPtr& item) { return item->Data()->price; });
@@ -378,14 +383,16 @@ void Camp::SetOut(const CharacterList& party, const MapProfile* map) {
   int bagCells = map ? 0 : inventory.BagInventoryData()->Width() * inventory.BagInventoryData()->Height() / 2;
   const auto packStrongest = [&](ConsumableEffectType type) {
     const std::vector<ItemPtr> stock = Stored(ItemType::Consumable);
-    const auto best = std::ranges::max_element(stock, {}, [&](const ItemPtr& item) { return EffectOf(*item, type); });
+    const auto best =
+        std::ranges::max_element(stock, {}, [&](const ItemPtr& item) { return EffectOf(*item, type); });
     if (best == stock.end() || EffectOf(**best, type) == 0) return false;
     return inventory.TryStoreInPortableMedicalBag(*best) ||
            ((bagCells -= (*best)->Width() * (*best)->Height()) >= 0 && inventory.TryStoreInBag(*best));
   };
   for (bool packed = true; packed;) {
     packed = false;
-    for (const ConsumableEffectType type : {Heal, Heal, RecoverFromSeriousInjury, Heal, RestoreMana, Heal, Heal})
+    for (const ConsumableEffectType type :
+         {Heal, Heal, RecoverFromSeriousInjury, Heal, RestoreMana, Heal, Heal})
       packed |= packStrongest(type);
   }
   TakeTime();

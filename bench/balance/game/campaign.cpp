@@ -113,7 +113,8 @@ void Campaign::PlayRun() {
   }
   judgement_.ForgetALittle();
   const bool savesTheFee = SaveManager::CurrentGamePhase() >= 2;
-  record.steppedForward |= camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
+  record.steppedForward |=
+      camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
   record.steppedForward |= ProgressCount() > progress;
   NoteRun(std::move(record));
 }
@@ -134,7 +135,8 @@ Plan Campaign::MakePlan() const {
   std::ranges::stable_sort(trainees, {}, &CharacterRuntime::Level);
   trainees.resize(std::min<size_t>(trainees.size(), 2));
   const float traineeLevel = AverageLevel(trainees);
-  for (size_t i = 0; trainees.size() < best.size(); ++i) trainees.push_back(best[(size_t(Runs()) / 2 + i) % best.size()]);
+  for (size_t i = 0; trainees.size() < best.size(); ++i)
+    trainees.push_back(best[(size_t(Runs()) / 2 + i) % best.size()]);
   return {trainees, MapForLevel(std::min(AverageLevel(trainees), traineeLevel + 3 * EscortBonus))};
 }
 
@@ -163,10 +165,11 @@ const MapProfile* Campaign::MapForLevel(float level) const {
 // A recent run there was lost, or won hardly a fight.
 bool Campaign::HadSetback(const MapProfile& map) const {
   constexpr int FewWins = 2;
-  return std::any_of(diary_.runs.end() - std::min(Runs(), RunsAfterASetback), diary_.runs.end(), [&](const RunRecord& run) {
-    return run.mapId == map.mapId &&
-           (!run.keptBag || std::ranges::count(run.fights, FightEnd::Won, &FightRecord::end) <= FewWins);
-  });
+  return std::any_of(
+      diary_.runs.end() - std::min(Runs(), RunsAfterASetback), diary_.runs.end(), [&](const RunRecord& run) {
+        return run.mapId == map.mapId &&
+               (!run.keptBag || std::ranges::count(run.fights, FightEnd::Won, &FightRecord::end) <= FewWins);
+      });
 }
 
 void Campaign::NoteRun(RunRecord record) {
@@ -179,7 +182,8 @@ void Campaign::NoteRun(RunRecord record) {
     if (isReached() && std::ranges::count(diary_.milestones, name, &MilestoneRecord::name) == 0)
       diary_.milestones.push_back({name, Runs()});
   diary_.stuck = BestFloor() == 0 && Runs() >= RunsUntilStuck &&
-                 std::none_of(diary_.runs.end() - RunsUntilStuck, diary_.runs.end(), std::mem_fn(&RunRecord::steppedForward));
+                 std::none_of(diary_.runs.end() - RunsUntilStuck, diary_.runs.end(),
+                              std::mem_fn(&RunRecord::steppedForward));
 }
 
 }  // namespace

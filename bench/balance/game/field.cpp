@@ -39,7 +39,8 @@ float Judgement::Confidence(const std::string& squadId, float odds) const {
 
 void Judgement::Learn(const FightRecord& fight) {
   constexpr float Respect = 1.25f;
-  if (fight.end != FightEnd::Won) feared_[fight.squadId] = std::max(feared_[fight.squadId], Respect * fight.odds);
+  if (fight.end != FightEnd::Won)
+    feared_[fight.squadId] = std::max(feared_[fight.squadId], Respect * fight.odds);
 }
 
 void Judgement::ForgetALittle() {
@@ -47,7 +48,10 @@ void Judgement::ForgetALittle() {
 }
 
 Field::Field(Session& session, Judgement& judgement, RunRecord& record)
-    : session(session), map(*BattleModeController::Require().mapController), record(record), judgement_(judgement) {}
+    : session(session),
+      map(*BattleModeController::Require().mapController),
+      record(record),
+      judgement_(judgement) {}
 
 float Field::OddsAgainst(const MapNodeEncounterRuntime& encounter) const {
   return Odds(Party(), BuildEncounterEnemies(encounter, map.run.rule));
@@ -61,18 +65,20 @@ void Field::Fight(const MapNodeEncounterRuntime& encounter, bool avoid) {
   session.Wait(SecondsPerPreview);
   auto* preview = Shown<MapEnemyPreviewPanel>();
   if (!preview || map.IsResolvingMapResult()) return;
-  FightRecord fight{.squadId = encounter.squadId,
-                    .isBoss = MapEncounters::IsBossEncounter(&encounter),
-                    .partyLevel = AverageLevel(Party()),
-                    .enemyLevel = std::ranges::max(encounter.enemies, {}, &MapEncounterEnemyRuntime::level).level,
-                    .odds = OddsAgainst(encounter)};
+  FightRecord fight{
+      .squadId = encounter.squadId,
+      .isBoss = MapEncounters::IsBossEncounter(&encounter),
+      .partyLevel = AverageLevel(Party()),
+      .enemyLevel = std::ranges::max(encounter.enemies, {}, &MapEncounterEnemyRuntime::level).level,
+      .odds = OddsAgainst(encounter)};
   Session::Press(*preview, avoid ? "EscapeButton" : "ChallengeButton");
   session.WaitUntil([&] { return !preview->IsOpen(); }, "the preview to close");
   session.Frame();
   const BattleManager& battle = BattleManager::Require();
   const BattleModeController& modes = BattleModeController::Require();
-  session.WaitUntil([&] { return battle.IsBattleRunning() || !modes.IsInBattleMode() || map.IsResolvingMapResult(); },
-                    "the battle to start");
+  session.WaitUntil(
+      [&] { return battle.IsBattleRunning() || !modes.IsInBattleMode() || map.IsResolvingMapResult(); },
+      "the battle to start");
   if (!battle.IsBattleRunning()) return;
   Watch(fight);
   judgement_.Learn(fight);
@@ -90,7 +96,8 @@ void Field::Watch(FightRecord& fight) {
     if (outcome == BattleOutcome::PlayerWin) fight.end = FightEnd::Won;
   });
   for (int frame = 1; battle.IsBattleRunning(); ++frame) {
-    if (frame % FramesPerGlance == 0 && battle.CanAttemptEscape() && IsBeingLost(battle)) battle.TryEscapeBattle();
+    if (frame % FramesPerGlance == 0 && battle.CanAttemptEscape() && IsBeingLost(battle))
+      battle.TryEscapeBattle();
     session.Frame();
   }
 }

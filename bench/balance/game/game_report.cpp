@@ -37,7 +37,8 @@ Diaries PlayAll(const GameOptions& options) {
   Diaries diaries;
   for (int seed = options.firstSeed; seed < end; ++seed) {
     std::string text;
-    if (!Files::Read(pathOf(seed), text, failure) || !Records::FromJson(text, diaries.emplace_back(), failure))
+    if (!Files::Read(pathOf(seed), text, failure) ||
+        !Records::FromJson(text, diaries.emplace_back(), failure))
       diaries.push_back({.seed = seed, .failure = "the game crashed"});
   }
   return diaries;
@@ -47,7 +48,9 @@ class Sample {
  public:
   void Add(double value) { values_.insert(std::ranges::upper_bound(values_, value), value); }
   int Count() const { return int(values_.size()); }
-  double At(int percent) const { return values_.empty() ? 0 : values_[(values_.size() - 1) * size_t(percent) / 100]; }
+  double At(int percent) const {
+    return values_.empty() ? 0 : values_[(values_.size() - 1) * size_t(percent) / 100];
+  }
   double Median() const { return At(50); }
   double Mean() const { return std::reduce(values_.begin(), values_.end()) / std::max(Count(), 1); }
   std::string Spread(int decimals) const {
@@ -85,7 +88,8 @@ double PercentNotWon(RunSpan runs) {
 
 double LongestStandstill(RunSpan runs) {
   int longest = 0, current = 0;
-  for (const RunRecord& run : runs) longest = std::max(longest, current = run.steppedForward ? 0 : current + 1);
+  for (const RunRecord& run : runs)
+    longest = std::max(longest, current = run.steppedForward ? 0 : current + 1);
   return longest;
 }
 
@@ -126,8 +130,9 @@ std::map<std::string, MapTally> TallyMaps(const Diaries& diaries) {
 }
 
 void PrintMaps(std::map<std::string, MapTally>& maps, size_t players) {
-  fmt::print("\nMaps: means; minutes include the camp\n"
-             "                runs minutes evacuated fights party level  won experience   boss won at level\n");
+  fmt::print(
+      "\nMaps: means; minutes include the camp\n"
+      "                runs minutes evacuated fights party level  won experience   boss won at level\n");
   for (const MapProfile* profile : MapsInOrder()) {
     const MapTally& map = maps[profile->mapId];
     if (map.minutes.Count() == 0) continue;
@@ -158,33 +163,39 @@ void PrintFirstPhaseTargets(const Diaries& diaries) {
   const Sample firstBoss = SampleAt(diaries, Milestone::FirstBoss, HoursOf);
   const Sample dungeon = SampleAt(diaries, Milestone::Dungeon, HoursOf);
   const Sample standstill = SampleAt(diaries, Milestone::Endless, LongestStandstill);
-  const Sample floor = SampleAt(diaries, Milestone::Endless, [](RunSpan runs) { return double(runs.back().floor); });
+  const Sample floor =
+      SampleAt(diaries, Milestone::Endless, [](RunSpan runs) { return double(runs.back().floor); });
   const Sample reactor = WinsAgainst(diaries, "Boss1_Gyy2");
   const auto stuck = std::ranges::count_if(diaries, &Diary::stuck);
   fmt::print("\nTargets\n");
   PrintTarget("95 % reach the endless floors", 100 * floor.Count() >= 95 * std::ssize(diaries),
               fmt::format("{} of {}", floor.Count(), diaries.size()));
   PrintTarget("none is stuck", stuck == 0, std::to_string(stuck));
-  PrintTarget("the first boss falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1, firstBoss.Spread(2));
-  PrintTarget("the dungeon falls after 10 to 25 hours", dungeon.At(10) >= 10 && dungeon.At(90) <= 25, dungeon.Spread(1));
+  PrintTarget("the first boss falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1,
+              firstBoss.Spread(2));
+  PrintTarget("the dungeon falls after 10 to 25 hours", dungeon.At(10) >= 10 && dungeon.At(90) <= 25,
+              dungeon.Spread(1));
   PrintTarget("until then, at most five runs without a step forward", standstill.At(100) <= 5,
               fmt::format("{} at worst", standstill.At(100)));
   PrintTarget("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
               fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
-  PrintTarget("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3, floor.Spread(0));
+  PrintTarget("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3,
+              floor.Spread(0));
 }
 
 void PrintSecondPhaseTargets(const Diaries& diaries, std::map<std::string, MapTally>& maps) {
   Sample hardMaps;
   for (const MapProfile* map : MapsInOrder())
-    if (map->actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap && maps[map->mapId].experience.Count() > 0)
+    if (map->actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap &&
+        maps[map->mapId].experience.Count() > 0)
       hardMaps.Add(maps[map->mapId].experience.Mean());
   const double city = maps["6city"].experience.Mean();
   PrintTarget("a hard map's fight pays no less than the city's", hardMaps.At(0) >= city,
               fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.At(0), hardMaps.At(100), city));
   const Sample standstill = SampleAt(diaries, Milestone::PastFloor50, LongestStandstill);
   PrintTarget("the best party gets past floor 50", 2 * standstill.Count() > std::ssize(diaries),
-              fmt::format("{} of {}; longest standstill {} runs", standstill.Count(), diaries.size(), standstill.Spread(0)));
+              fmt::format("{} of {}; longest standstill {} runs", standstill.Count(), diaries.size(),
+                          standstill.Spread(0)));
 }
 
 void PrintRuns(const Diary& diary) {
@@ -192,10 +203,11 @@ void PrintRuns(const Diary& diary) {
   for (int number = 0; const RunRecord& run : diary.runs) {
     std::string fights;
     for (const FightRecord& fight : run.fights)
-      fights += (fight.isBoss ? "B" : "") +
-                (fight.end == FightEnd::Won ? "+" : fmt::format("({} {:.1f})", NameOf(fight.end), fight.odds));
-    fmt::print("{:3}{:7.2f}{:6.1f}{:7}{:7}  {:15}{}{}{}\n", ++number, run.hours, run.level, run.heroes, run.gold,
-               run.floor > 0 ? fmt::format("floor {}", run.floor) : run.mapId, fights,
+      fights +=
+          (fight.isBoss ? "B" : "") +
+          (fight.end == FightEnd::Won ? "+" : fmt::format("({} {:.1f})", NameOf(fight.end), fight.odds));
+    fmt::print("{:3}{:7.2f}{:6.1f}{:7}{:7}  {:15}{}{}{}\n", ++number, run.hours, run.level, run.heroes,
+               run.gold, run.floor > 0 ? fmt::format("floor {}", run.floor) : run.mapId, fights,
                run.keptBag ? "" : ", bag lost", run.steppedForward ? "" : ", no step");
   }
 }

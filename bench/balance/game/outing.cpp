@@ -28,8 +28,9 @@ std::string KeyOf(const std::string& nodeId, const MapNodeActionConfig& action) 
 // Fights come first, so that nobody ambushes the search.
 MapNodeActionList ActionsInOrder(const MapRun& run, const std::string& nodeId) {
   MapNodeActionList actions = MapNodeActions::BuildRuntimeActionList(run, nodeId);
-  std::ranges::stable_partition(
-      actions, [](const MapNodeActionConfig& action) { return action.actionType == MapNodeActionType::KnownEnemy; });
+  std::ranges::stable_partition(actions, [](const MapNodeActionConfig& action) {
+    return action.actionType == MapNodeActionType::KnownEnemy;
+  });
   return actions;
 }
 
@@ -44,9 +45,10 @@ void Outing::Play() {
   constexpr int MostSteps = 5000;
   const Subscription ambushed =
       map_.OnEnemyAmbushTriggered.Subscribe([this](const std::string& id) { ambusherId_ = id; });
-  const Subscription evacuated = map_.OnNodeActionClicked.Subscribe([this](MapNodeActionType type, const std::string&) {
-    if (type == MapNodeActionType::Evacuate) field_.record.keptBag = true;
-  });
+  const Subscription evacuated =
+      map_.OnNodeActionClicked.Subscribe([this](MapNodeActionType type, const std::string&) {
+        if (type == MapNodeActionType::Evacuate) field_.record.keptBag = true;
+      });
   field_.record.mapId = run_.mapId;
   field_.record.keptBag = false;
   const BattleModeController& modes = BattleModeController::Require();
@@ -85,7 +87,8 @@ void Outing::WalkTowards(const std::string& nodeId) {
 // Acting on a node.
 
 void Outing::Press(const MapNodeActionConfig& action) {
-  const RectTransform* button = MapNodeActionPanel::Require().GetActionButtonRect(action.actionType, action.payload, "");
+  const RectTransform* button =
+      MapNodeActionPanel::Require().GetActionButtonRect(action.actionType, action.payload, "");
   if (!button || !button->Object().ActiveInTree())
     throw std::runtime_error("no button for " + KeyOf(run_.currentNodeId, action) + " on " + run_.mapId);
   button->Get<Button>().Click();
@@ -94,7 +97,8 @@ void Outing::Press(const MapNodeActionConfig& action) {
 bool Outing::ActHere() {
   const std::string here = run_.currentNodeId;
   const MapNodeActionList actions = ActionsInOrder(run_, here);
-  const auto action = std::ranges::find_if(actions, [&](const auto& each) { return IsWorthDoing(here, each); });
+  const auto action =
+      std::ranges::find_if(actions, [&](const auto& each) { return IsWorthDoing(here, each); });
   if (action == actions.end() || IsTimeToLeave()) return false;
   Press(*action);
   bool isDone = true;
@@ -124,12 +128,14 @@ bool Outing::ActHere() {
 void Outing::ChooseInEvent() {
   const int options = int(map_.TryGetNodeEvent(run_.currentNodeId)->definition->options.size());
   field_.session.Wait(SecondsPerDialog);
-  if (auto* dialog = Shown<MapEventPanel>()) Session::Press(*dialog, fmt::format("Option_{}", Random::Range(0, options)));
+  if (auto* dialog = Shown<MapEventPanel>())
+    Session::Press(*dialog, fmt::format("Option_{}", Random::Range(0, options)));
   field_.session.Close(*FindPanel<MapEventPanel>());
 }
 
 bool Outing::TalkToNpc() {
-  const MapQuestDefinitionSO& quest = *MapQuests::TryGetNodeQuestRuntime(run_, run_.currentNodeId)->definition;
+  const MapQuestDefinitionSO& quest =
+      *MapQuests::TryGetNodeQuestRuntime(run_, run_.currentNodeId)->definition;
   const MapQuestProgressState before = quest.ProgressState();
   field_.session.Wait(SecondsPerDialog);
   if (auto* dialog = Shown<MapEventPanel>()) Session::Press(*dialog, "ConfirmButton");
@@ -144,9 +150,10 @@ bool Outing::TendTrap() {
   field_.session.Close(*FindPanel<MapBeastTrapPanel>());
   std::string message;
   if (trap.state == MapBeastTrapState::Captured) return map_.traps.TryClaimBeastTrapCapture(here, message);
-  return std::ranges::any_of(BuildBeastTrapToolOptions(trap.habitat), [&](const MapBeastTrapToolOption& cage) {
-    return cage.CanUse() && map_.traps.TryDeployBeastTrap(here, trap.habitat, cage, message);
-  });
+  return std::ranges::any_of(
+      BuildBeastTrapToolOptions(trap.habitat), [&](const MapBeastTrapToolOption& cage) {
+        return cage.CanUse() && map_.traps.TryDeployBeastTrap(here, trap.habitat, cage, message);
+      });
 }
 
 // Deciding.
@@ -181,7 +188,8 @@ bool Outing::HasQuestBusiness(const std::string& nodeId) const {
 }
 
 bool Outing::HasTrapBusiness(const std::string& nodeId) const {
-  if (const MapBeastTrapRuntime* trap = TrapAt(run_, nodeId)) return trap->state == MapBeastTrapState::Captured;
+  if (const MapBeastTrapRuntime* trap = TrapAt(run_, nodeId))
+    return trap->state == MapBeastTrapState::Captured;
   const auto habitat = MapBeastTraps::TryResolveNodeBeastTrapHabitat(run_, *run_.graph.Find(nodeId));
   return habitat && std::ranges::any_of(BuildBeastTrapToolOptions(*habitat), &MapBeastTrapToolOption::CanUse);
 }
@@ -192,7 +200,8 @@ bool Outing::WaitsForATrap() const {
   });
 }
 
-// Unvisited nodes count only when the fog has shown them. A catch comes first, a node without a way back last.
+// Unvisited nodes count only when the fog has shown them. A catch comes first, a node without a way back
+// last.
 std::string Outing::NextNode() const {
   constexpr int NoWayBack = 100;
   std::string best;
