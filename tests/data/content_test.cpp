@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "basics/game_progress.h"
 #include "basics/resources.h"
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
@@ -13,6 +14,7 @@
 #include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
 #include "kit/sound/audio_catalog.h"
+#include "map/map_action_rule.h"
 
 namespace {
 
@@ -33,6 +35,28 @@ TEST(Content, EverySquadFindsItsMembers) {
         const CharacterStatTemplateSO* enemy = database.GetById(id);
         EXPECT_TRUE(enemy && enemy->enemyRank == rule.rank) << squad->name << " wants " << id;
       }
+  }
+}
+
+// An enemy's experience doesn't grow with its level, so a hard land must not reuse the first phase's squads.
+TEST(Content, SecondPhaseLandsPayNoLessExperienceThanTheCity) {
+  LoadContent();
+  Scene scene;
+  BuildCharacterManagers(scene.Root());
+  const auto experiencePerFight = [](const MapActionRuleSO& rule) {
+    int experience = 0, fights = 0;
+    for (const MapEnemySquadQuota& quota : rule.squadQuotas) {
+      EnemyDatabase::TemplateList squad;
+      EXPECT_TRUE(EnemyDatabase::Require().TryGenerateSquadByCompositionId(quota.squadId, squad));
+      for (const CharacterStatTemplateSO* enemy : squad) experience += quota.Count() * enemy->enemyRewardExp;
+      fights += quota.Count();
+    }
+    return experience / std::max(fights, 1);
+  };
+  const int city = experiencePerFight(*Definitions::Find<MapActionRuleSO>("Rule_City"));
+  for (const MapActionRuleSO* rule : Definitions::All<MapActionRuleSO>()) {
+    if (rule->MinEnemyLevel() <= IGameProgress::FirstPhaseLevelCap) continue;
+    EXPECT_GE(experiencePerFight(*rule), city) << rule->name;
   }
 }
 
