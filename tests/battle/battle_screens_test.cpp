@@ -145,6 +145,22 @@ TEST_F(BattleResultDialog, AcceptsOneButtonPerOpening) {
   EXPECT_EQ(TextOf("#Title"), "再来");
 }
 
+TEST_F(BattleResultDialog, TheSecondButtonLeadsHomeUnlessItHasAnAction) {
+  int refused = 0;
+  BattleResultPanelContext question{.secondaryAction = [&] { ++refused; }};
+  question.showSecondaryButton = true;
+  Open(question);
+  Tap("#BackToMainMenuButton");
+  scene.Run(0.5f);
+  EXPECT_EQ(refused, 1);
+  EXPECT_EQ(host.ways, "");
+
+  question.secondaryAction = nullptr;
+  Open(question);
+  Tap("#BackToMainMenuButton");
+  EXPECT_EQ(host.ways, "home ");
+}
+
 TEST_F(BattleResultDialog, AVideoSavesTheBag) {
   bag.value = 7;
   Open(BattleResultPanelContext{.outcome = BattleOutcome::EnemyWin,

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/arena.h"
+#include "battle/units/enemy_character.h"
 #include "engine/draw/sprite.h"
 
 namespace {
@@ -98,6 +99,23 @@ TEST_F(CharacterBaseTest, TicksItsCharacterWhileItLives) {
   hero->ReceiveDamage(Deadly);
   arena.scene.Run(0.3f);
   EXPECT_TRUE(hero->IsStunned());
+}
+
+TEST_F(CharacterBaseTest, AnEnemyOffTheGridStaysNearHomeAndStopsAtItsTarget) {
+  SceneObject& object = arena.scene.Root().AddChild("Stray", {20, 0});
+  auto& stray = object.Add<EnemyCharacter>();
+  stray.BindRuntime(arena.Hero("B"));
+  arena.scene.Step();
+  for (int frame = 0; frame < 200; ++frame) {
+    arena.scene.Step();
+    stray.Patrol();
+    ASSERT_LE(Distance(object.WorldPosition(), {20, 0}), stray.patrolRadius);
+  }
+  EXPECT_NE(object.WorldPosition(), Vec2(20, 0));
+
+  stray.AggroTo(arena.scene.Root().AddChild("Prey", {24, 1}));
+  for (int frame = 0; frame < 600; ++frame) stray.MoveTowardsTarget();
+  EXPECT_NEAR(Distance(object.WorldPosition(), {24, 1}), 0, 1e-4);
 }
 
 }  // namespace

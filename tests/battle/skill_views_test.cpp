@@ -103,10 +103,13 @@ TEST(PooledImpactTint, TintsNeverAddUp) {
   Scene scene;
   SceneObject& effect = scene.Root().AddChild("Effect");
   auto& sprite = effect.AddChild("Spark").Add<Sprite>({.tint = grey});
+  auto& smoke = effect.AddChild("Smoke").Add<Particles>();
+  smoke.look.startColor.color = grey;
   auto& tint = effect.Add<PooledImpactTintController>();
   tint.ApplyTint(red);
   tint.ApplyTint(blue);
   ExpectColor(sprite.Look().tint, PooledImpactTintController::RetintColor(grey, blue));
+  ExpectColor(smoke.look.startColor.color, sprite.Look().tint);
 }
 
 TEST(AimLine, ShowsDuringTheWindupWhileBothLive) {
