@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/onlookers.h"
 #include "battle/show/battle_unit_death_view.h"
 #include "battle/show/character_hud.h"
@@ -54,6 +56,19 @@ TEST(HitFeedback, NumbersInQuickSuccessionSpread) {
   EXPECT_EQ(side(0.2f), 0);
   EXPECT_EQ(side(0.2f), -1);
   EXPECT_EQ(side(0.35f), 0) << "a new burst";
+}
+
+TEST(HitFeedback, WideNumbersDoNotCoverEachOther) {
+  Onlookers field;
+  for (int hit = 0; hit < 6; ++hit) {
+    field.Theirs().feedback.ShowDamagePopup({.finalDamage = 12345});
+    field.scene.Run(0.05f, 0.01f);
+  }
+  std::vector<float> heights;  // five digits are wider than the three lanes together
+  for (auto* popup : field.Seen<DamageTextPopup>()) heights.push_back(popup->Object().WorldPosition().y);
+  ASSERT_EQ(heights.size(), 6u);
+  std::ranges::sort(heights);
+  for (size_t i = 1; i < heights.size(); ++i) EXPECT_GT(heights[i] - heights[i - 1], 0.4f);
 }
 
 TEST(HitFeedback, HitsFlashAndHealsSparkle) {

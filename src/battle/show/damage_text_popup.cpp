@@ -37,18 +37,39 @@ void DamageTextPopup::Play(const DamagePopupRequest& request) {
   Object().SetWorldPosition(request.worldPosition);
   Object().SetLocalScale(baseScale_ * style.scale);
   Object().SetActive(true);
-  routine_ = StartRoutine(Rise(request.worldPosition,
-                               request.moveOffset.Length() > 0.01f ? request.moveOffset : moveOffset,
+  start_ = request.worldPosition;
+  PushUpCovered(Object().Parent()->FindAllInChildren<DamageTextPopup>());
+  routine_ = StartRoutine(Rise(request.moveOffset.Length() > 0.01f ? request.moveOffset : moveOffset,
                                std::max(duration * style.duration, 0.01f)));
 }
 
-Routine DamageTextPopup::Rise(Vec2 start, Vec2 offset, float seconds) {
+// The text's bounds without the empty space above and below its glyphs. A margin at each side keeps
+// two numbers from reading as one.
+Rect DamageTextPopup::GlyphBounds() const {
+  constexpr float GlyphShareOfLine = 0.8f, SideMargin = 0.1f;
+  const Rect line = Object().FindInChildren<WorldText>()->WorldBounds();
+  const Vec2 size{line.size.x + 2 * SideMargin, line.size.y * GlyphShareOfLine};
+  return {line.Center() - size * 0.5f, size};
+}
+
+void DamageTextPopup::PushUpCovered(const std::vector<DamageTextPopup*>& popups) const {
+  constexpr float Gap = 0.01f;
+  for (DamageTextPopup* other : popups) {
+    if (other == this || !GlyphBounds().Overlaps(other->GlyphBounds())) continue;
+    const Vec2 lift{0, GlyphBounds().Max().y + Gap - other->GlyphBounds().min.y};
+    other->start_ += lift;
+    other->Object().SetWorldPosition(other->Object().WorldPosition() + lift);
+    other->PushUpCovered(popups);
+  }
+}
+
+Routine DamageTextPopup::Rise(Vec2 offset, float seconds) {
   static const Curve rise = Curve::EaseInOut(0, 0, 1, 1), fade{{{0, 1}, {0.5f, 1}, {1, 0}}};
   auto& text = *Object().FindInChildren<WorldText>();
   for (float elapsed = 0; elapsed < seconds;) {
     elapsed += Clock::Delta();
     const float age = Clamp01(elapsed / seconds);
-    Object().SetWorldPosition(start + offset * rise.At(age));
+    Object().SetWorldPosition(start_ + offset * rise.At(age));
     text.SetAlpha(fade.At(age));
     co_await NextFrame();
   }

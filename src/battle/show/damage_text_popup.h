@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "basics/character_types.h"
 #include "engine/core/color.h"
@@ -14,6 +15,7 @@ struct DamagePopupRequest {
 };
 
 // A number or word that rises over a character, fades, and returns to its pool.
+// A new one pushes those that it would cover upward.
 class DamageTextPopup : public Component {
  public:
   std::string poolTag = "DamageText";
@@ -30,8 +32,12 @@ class DamageTextPopup : public Component {
 
  private:
   void OnDisable() override;
-  Routine Rise(Vec2 start, Vec2 offset, float seconds);
+  Routine Rise(Vec2 offset, float seconds);
+  Rect GlyphBounds() const;
+  void PushUpCovered(const std::vector<DamageTextPopup*>& popups) const;
+
   RoutineHandle routine_;
+  Vec2 start_;
   Vec2 baseScale_{1, 1};
   bool hasBaseScale_ = false;
 };
