@@ -1,6 +1,7 @@
 // MapController's event operations and the run modifiers that events change.
 #include "basics/refusal.h"
 #include "battle/battle_manager.h"
+#include "kit/sound/ui_audio.h"
 #include "map/events/map_event_effect_executor.h"
 #include "map/events/map_events.h"
 #include "map/map_controller.h"
@@ -20,8 +21,10 @@ bool MapController::TryResolveNodeEvent(std::string nodeId, int optionIndex,
   if (optionIndex < 0 || optionIndex >= std::ssize(options)) return false;
   event.resolved = true;
   event.selectedOptionIndex = optionIndex;
-  notificationMessage =
-      MapEventEffectExecutor::Execute(*this, event, options[size_t(optionIndex)]).notificationMessage;
+  const MapEventExecutionResult result =
+      MapEventEffectExecutor::Execute(*this, event, options[size_t(optionIndex)]);
+  notificationMessage = result.notificationMessage;
+  if (result.gaveReward) UIAudio::PlayJingle("sfx_reveal_rare");
   RefreshEventNode(nodeId);
   return true;
 }

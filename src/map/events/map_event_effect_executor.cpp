@@ -142,13 +142,24 @@ std::string ExecuteEffect(MapController& map, const std::string& nodeId, const M
   return "";
 }
 
+bool IsReward(MapEventEffectType type) {
+  using Type = MapEventEffectType;
+  return type == Type::AddExperienceToActiveParty || type == Type::AddResource ||
+         type == Type::GiveItemToBag || type == Type::GiveLevelFitEquipments ||
+         type == Type::GiveMissingBuildingMaterialsForLevel;
+}
+
 }  // namespace
 
 MapEventExecutionResult MapEventEffectExecutor::Execute(MapController& map, MapNodeEventRuntime event,
                                                         const MapEventOptionData& option) {
   std::vector<std::string> texts;
-  for (const MapEventEffectData& effect : option.effects)
-    if (std::string text = ExecuteEffect(map, event.nodeId, effect); !text.empty())
-      texts.push_back(std::move(text));
-  return {TrimOr(option.resultText, Join(texts, "，"))};
+  bool gaveReward = false;
+  for (const MapEventEffectData& effect : option.effects) {
+    std::string text = ExecuteEffect(map, event.nodeId, effect);
+    if (text.empty()) continue;
+    texts.push_back(std::move(text));
+    gaveReward |= IsReward(effect.effectType);
+  }
+  return {TrimOr(option.resultText, Join(texts, "，")), gaveReward};
 }

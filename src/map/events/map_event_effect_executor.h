@@ -5,6 +5,7 @@ class MapController;
 
 struct MapEventExecutionResult {
   std::string notificationMessage;  // empty: no toast
+  bool gaveReward = false;          // experience, a resource or items
 };
 
 // Applies the effects of a chosen option. An effect whose manager is missing does nothing.
