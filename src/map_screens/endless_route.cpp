@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float FloorSpacing = 240, AlternatingHorizontalOffset = 200, FirstFloorViewportPosition = 0.32f;
-constexpr float RouteLineWidth = 10;
+constexpr float RouteLineWidth = 22;  // with the picture's margin
 constexpr int VisibleBufferFloorCount = 2;
 constexpr Vec2 ShaftTile{1080, 960};
 
@@ -90,7 +90,7 @@ void EndlessRoute::RefreshVisibleRoute() {
       int64_t(std::ceil(above + height / FloorSpacing)) + 1 + VisibleBufferFloorCount, first, INT_MAX);
   while (std::ssize(slots_) <= last - first)
     slots_.push_back({EndlessFloorNodeView::AddTo(*floors_),
-                      kit::AddColor(*lines_, "EndlessFloorLine", {}, Color::Hex(0x73bfcc)).Object()});
+                      kit::AddPicture(*lines_, "EndlessFloorLine", {}, "nodes/floor-line", false).Object()});
   int64_t floor = first;
   for (const Slot& slot : slots_) {
     slot.view->Object().SetActive(floor <= last);

@@ -130,7 +130,7 @@ void MapBeastTrapPanel::BindCapturedResult() {
   kit::AddPicture(stage, "Scene", RectTransform::Fill(), HabitatScene(), false);
   glowImage_ =
       kit::AddPicture(stage, "Glow", RectTransform::Anchored({0.5f, 1}, {0.5f, 0.5f}, {0, -368}, {640, 640}),
-                      "effects/fx-glow");
+                      "effects/fx-rays");
   // Both grow from the beast's feet.
   const auto place = RectTransform::Anchored({0.5f, 1}, {0.5f, 38 / 480.0f}, {0, -570}, {480, 480});
   silhouetteIconImage_ = kit::AddPicture(stage, "Silhouette", place, beast.icon);

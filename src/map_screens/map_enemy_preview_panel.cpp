@@ -7,10 +7,17 @@
 #include "engine/ui/scroll.h"
 #include "kit/kit.h"
 #include "kit/ui_manager.h"
+#include "map_screens/map_countdown_panel.h"
 
 namespace {
 
 constexpr float EnemyCardGap = 10;
+
+// The countdown stays visible, so the list moves down between it and the grid.
+kit::Place EnemyListPlace() {
+  const bool belowCountdown = Scene::Current()->Root().FindInChildren<MapCountdownPanel>() != nullptr;
+  return RectTransform::At(20, belowCountdown ? 128 : 56, 1040, 394);
+}
 
 }  // namespace
 
@@ -22,9 +29,7 @@ void MapEnemyPreviewPanel::OnBuild() {
   kit::AddColor(panel, "Veil", RectTransform::Fill(), kit::colors::Shadow.WithAlpha(0.45f));
   editor_ = AddRect(panel, "Formation", RectTransform::Fill()).Add<MapFormationEditor>();
 
-  // Placed between the countdown, which stays visible, and the grid.
-  SceneObject& frame =
-      kit::AddFrame(panel, "Enemies", RectTransform::At(20, 128, 1040, 394), kit::Frame::Panel).Object();
+  SceneObject& frame = kit::AddFrame(panel, "Enemies", EnemyListPlace(), kit::Frame::Panel).Object();
   cardList_ = AddScrollView(frame, "Cards", RectTransform::At(8, 17, 1024, MapEnemyCardItem::Size.y),
                             {.horizontal = true, .vertical = false});
   cardList_->Content().Add<StackLayout>({.vertical = false, .spacing = EnemyCardGap});
@@ -46,6 +51,7 @@ void MapEnemyPreviewPanel::OnBuild() {
 
 void MapEnemyPreviewPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
+  RectOf(*cardList_->Object().Parent()).SetPlace(EnemyListPlace());
   Listen(editor_->Changed, [this] { RefreshButtons(); });
   const Ref<MapController> known = context_.mapController;
   context_ = {};

@@ -38,9 +38,9 @@ void TutorialOverlayPanel::OnBuild() {
                     {.size = 36, .align = TextAlign::Left, .bold = false, .wrap = true, .minSize = 26});
   BuildTip();
   BuildMessage();
-  // Left of the corner, which holds the close buttons that are pointed at.
+  // Between the currencies and the corner, which holds the close buttons and the character sheet's arrows.
   exitTutorialButton_ = kit::AddButton(
-      Object(), "ExitTutorialButton", T::Anchored({1, 1}, {1, 1}, {-260, -28}, {220, 88}),
+      Object(), "ExitTutorialButton", T::Anchored({1, 1}, {1, 1}, {-334, -28}, {168, 88}),
       {.text = "退出教程", .size = 32, .frame = kit::Frame::ButtonSteel}, [this] { OnClickExit(); });
   LetTapsPass();
 }
