@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "battle/battle_types.h"
+#include "battle/battle_rewards.h"
 #include "map/encounters/map_encounter.h"
 
 // The health that both sides carry from one endless battle to the next.
