@@ -25,7 +25,6 @@ class EndlessRun {
 
  private:
   EncounterPtr OpenFloor(int floor);
-  CharacterList ChooseFighters() const;
   bool Fight(MapNodeEncounterRuntime& encounter);
   void TakeLoot(const MapNodeEncounterRuntime& encounter);
 
@@ -84,25 +83,8 @@ EncounterPtr EndlessRun::OpenFloor(int floor) {
   return floors_.TryGetCurrentEndlessEncounter();
 }
 
-// The four fittest who may fight. A roster without a second team rests its most tired member in every battle,
-// so that they aren't all exhausted at once.
-CharacterList EndlessRun::ChooseFighters() const {
-  constexpr size_t PartySize = PlayerManager::MaxActivePartySize;
-  const auto battlesLeft = [this](const CharacterPtr& hero) {
-    return fighters_.EndlessRemainingBattles(hero->CharacterId());
-  };
-  CharacterList heroes = PlayerManager::Require().PlayerCharacterList();
-  std::ranges::stable_sort(heroes, std::greater(),
-                           [](const CharacterPtr& hero) { return Strength(*hero) * Health({hero}); });
-  if (heroes.size() > 1 && heroes.size() < 2 * PartySize)
-    heroes.erase(std::ranges::min_element(heroes.rbegin(), heroes.rend(), {}, battlesLeft).base() - 1);
-  std::erase_if(heroes, [&](const CharacterPtr& hero) { return !hero->IsAlive() || battlesLeft(hero) == 0; });
-  heroes.resize(std::min(heroes.size(), PartySize));
-  return heroes;
-}
-
 bool EndlessRun::Fight(MapNodeEncounterRuntime& encounter) {
-  const CharacterList party = ChooseFighters();
+  const CharacterList party = ChooseEndlessFighters();
   if (party.empty()) return false;
   SetActiveParty(party);
   std::ranges::for_each(party, TopUp);
@@ -136,6 +118,21 @@ void EndlessRun::TakeLoot(const MapNodeEncounterRuntime& encounter) {
 }
 
 }  // namespace
+
+CharacterList ChooseEndlessFighters() {
+  constexpr size_t PartySize = PlayerManager::MaxActivePartySize;
+  const auto battlesLeft = [](const CharacterPtr& hero) {
+    return IEndlessFighters::Current()->EndlessRemainingBattles(hero->CharacterId());
+  };
+  CharacterList heroes = PlayerManager::Require().PlayerCharacterList();
+  std::ranges::stable_sort(heroes, std::greater(),
+                           [](const CharacterPtr& hero) { return Strength(*hero) * Health({hero}); });
+  if (heroes.size() > 1 && heroes.size() < 2 * PartySize)
+    heroes.erase(std::ranges::min_element(heroes.rbegin(), heroes.rend(), {}, battlesLeft).base() - 1);
+  std::erase_if(heroes, [&](const CharacterPtr& hero) { return !hero->IsAlive() || battlesLeft(hero) == 0; });
+  heroes.resize(std::min(heroes.size(), PartySize));
+  return heroes;
+}
 
 int PlayEndlessRun(Scene& scene, BattleManager& battle) {
   const Log::Capture quiet;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "balance/endless_run.h"
 #include "balance/game/belongings.h"
 #include "balance/game/camp.h"
-#include "balance/strength.h"
 #include "battle/panels/battle_result_panel.h"
 #include "characters/player_manager.h"
 #include "map_screens/endless_mode_panel.h"
@@ -12,24 +12,7 @@
 
 namespace {
 
-constexpr size_t PartySize = PlayerManager::MaxActivePartySize;
 constexpr float SecondsToChooseFighters = 8;
-
-// The fittest who may fight. A roster without a second team rests its most tired member in every battle, so
-// that they aren't all exhausted at once.
-CharacterList ChooseEndlessFighters() {
-  const auto battlesLeft = [](const CharacterPtr& hero) {
-    return IEndlessFighters::Current()->EndlessRemainingBattles(hero->CharacterId());
-  };
-  CharacterList heroes = PlayerManager::Require().PlayerCharacterList();
-  std::ranges::stable_sort(heroes, std::greater(),
-                           [](const CharacterPtr& hero) { return Strength(*hero) * Health({hero}); });
-  if (heroes.size() > 1 && heroes.size() < 2 * PartySize)
-    heroes.erase(std::ranges::min_element(heroes.rbegin(), heroes.rend(), {}, battlesLeft).base() - 1);
-  std::erase_if(heroes, [&](const CharacterPtr& hero) { return !hero->IsAlive() || battlesLeft(hero) == 0; });
-  heroes.resize(std::min(heroes.size(), PartySize));
-  return heroes;
-}
 
 void PressOnRoute(Session& session, const char* buttonName) {
   auto& route = *FindPanel<EndlessModePanel>();
