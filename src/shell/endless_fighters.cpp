@@ -35,18 +35,26 @@ void EndlessFighters::ResolveEndlessCharacterBattleLimits() {
   remainingBattlesByCharacterId_ = std::move(remaining);
 }
 
-void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() const {
+void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() {
   PlayerManager& players = PlayerManager::Require();
   const auto isReady = [this](const CharacterPtr& character) {
     return IsFit(character) && CanCharacterEnterEndlessBattle(character->CharacterId());
   };
   CharacterList reserve = players.GetReserveCharacters();
-  for (const CharacterPtr& member : players.GetActivePartyCharacters(players.ActivePartySize())) {
+  const CharacterList party = players.GetActivePartyCharacters(players.ActivePartySize());
+  for (int index = 0; index < std::ssize(party); ++index) {
+    const CharacterPtr& member = party[size_t(index)];
     if (isReady(member)) continue;
     const auto substitute = std::ranges::find_if(reserve, isReady);
     if (substitute != reserve.end() && players.TrySwapActivePartyMember(member, *substitute))
       reserve.erase(substitute);
-    else if (!IsFit(member))
-      players.TryRemoveFromActiveParty(member);
+    else if (!IsFit(member) && players.TryRemoveFromActiveParty(member))
+      removedMembers_.push_back({member->CharacterId(), index});
   }
+}
+
+void EndlessFighters::ReturnRemovedMembersToParty() {
+  PlayerManager& players = PlayerManager::Require();
+  for (const auto& [characterId, partyIndex] : std::exchange(removedMembers_, {}))
+    players.TryInsertToActiveParty(players.GetRuntimeByCharacterId(characterId), partyIndex);
 }

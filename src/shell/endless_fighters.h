@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "characters/formation_layout.h"
 #include "map/map_services.h"
@@ -25,9 +26,17 @@ class EndlessFighters : public IEndlessFighters {
   // After a battle: participants lose one battle, all others are fully rested.
   void ResolveEndlessCharacterBattleLimits();
   // Swaps downed and exhausted members for reserves. Without a reserve, a downed member leaves the party.
-  void AutoReplaceExhaustedEndlessPartyMembers() const;
+  void AutoReplaceExhaustedEndlessPartyMembers();
+  // Puts the members that left without a substitute back, as far as the party has free slots.
+  void ReturnRemovedMembersToParty();
 
  private:
+  struct RemovedMember {
+    std::string characterId;
+    int partyIndex;
+  };
+
   std::map<std::string, int, std::less<>> remainingBattlesByCharacterId_;  // absent: fully rested
   std::set<std::string> participantIds_;
+  std::vector<RemovedMember> removedMembers_;
 };

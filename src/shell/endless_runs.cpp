@@ -44,6 +44,7 @@ bool EndlessRuns::EnterEndlessMode(int startFloor) {
 void EndlessRuns::EndRun() {
   if (!fighters_) return;
   RestoreAllOwnedCharactersToFull();
+  fighters_->ReturnRemovedMembersToParty();
   fighters_.reset();
   state_ = {};
   modes_.mapController->EndEndlessRun();
@@ -134,8 +135,9 @@ void EndlessRuns::HandleEndlessRunFailed() {
 void EndlessRuns::HandleEndlessReviveAdRewardGranted() {
   if (!fighters_ || std::exchange(state_.adReviveUsed, true)) return;
   state_.defeatCount = 0;
-  fighters_.emplace();
   RestoreAllOwnedCharactersToFull();
+  fighters_->ReturnRemovedMembersToParty();
+  fighters_.emplace();
   UIAudio::PlayJingle(AdRewardSound);
   modes_.EndBattle();  // closes the dialog without its confirm action
 }

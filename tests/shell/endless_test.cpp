@@ -149,6 +149,41 @@ TEST_F(EndlessTest, TheThirdDefeatOffersOneReviveAndThenEndsTheRunWithTheBag) {
   EXPECT_EQ(Owned("St_015"), 1);
 }
 
+TEST_F(EndlessTest, OnlyAWatchedAdRevivesAndTheDownedThenRejoinTheParty) {
+  const auto party = [] { return PlayerManager::Require().GetActivePartyCharacters(); };
+  const auto loseWithEveryoneDown = [&] {
+    StartBattle();
+    for (const CharacterPtr& member : party()) member->Stats().currentHealth = 0;
+    EndBattle(BattleOutcome::EnemyWin);
+    EXPECT_EQ(party().size(), 1u);
+  };
+  Enter({"P_001", "P_004", "P_005"});
+  const CharacterList atEntry = party();
+  for (int defeats = 0; defeats < 2; ++defeats) {
+    Lose();
+    Tap("继续挑战");
+  }
+  loseWithEveryoneDown();
+
+  for (const auto& [script, toast] : UnwatchedAds("未获得奖励")) {
+    Script() = script;
+    Tap("观看广告复活");
+    WaitFor(toast);
+    EXPECT_EQ(Modes().endless.EndlessRemainingDefeatChances(), 0) << toast;
+    EXPECT_EQ(Hero("P_001").Stats().currentHealth, 0) << toast;
+    EXPECT_TRUE(CanTap("返回主界面")) << toast;
+  }
+  Script() = {.outcome = Outcome::Watch};
+  Tap("观看广告复活");
+  WaitFor("剩余机会：3");
+  EXPECT_EQ(party(), atEntry);
+
+  loseWithEveryoneDown();
+  Tap("继续挑战");
+  Tap("#EndlessModePanel/CloseButton");
+  EXPECT_EQ(party(), atEntry);
+}
+
 TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {
   Enter({"P_001", "P_004", "P_005", "P_006", "P_002"});
   PlayerManager& players = PlayerManager::Require();
@@ -228,6 +263,12 @@ TEST_F(EndlessTest, TheRouteScrollsSmoothlyToTheNextFloor) {
     EXPECT_LT(heightOf(12) - before, (middle - start) / 4);
   }
   EXPECT_NEAR(heightOf(12), middle, 0.01f);
+
+  UIManager::Require().Open<EndlessModePanel>(
+      EndlessModePanelContext{.currentFloor = 31, .startFloor = 30, .animateToCurrentFloor = true});
+  EXPECT_NEAR(heightOf(30), middle, 0.01f);
+  Hold(1);
+  EXPECT_NEAR(heightOf(31), middle, 0.01f);
 }
 
 TEST_F(EndlessTest, AChestGivesItsLootOnceAndTheNextFloorHasItsOwn) {

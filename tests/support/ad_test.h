@@ -14,6 +14,13 @@ struct AdRig : GameRig {
   AdRig() { Script().outcome = Outcome::Watch; }
 
   static LocalAnyThinkSdk::Script& Script() { return LocalAnyThinkSdk::Require().script; }
+  // The ways in which an ad ends unwatched, each with its toast. `missed` ends the toast of an early close.
+  static std::vector<std::pair<LocalAnyThinkSdk::Script, std::string>> UnwatchedAds(
+      const std::string& missed) {
+    return {{{.outcome = Outcome::CloseEarly}, "广告提前关闭，" + missed},
+            {{.outcome = Outcome::Fail}, "广告播放失败，请稍后重试"},
+            {{.ready = false}, "广告加载中，请稍后再试"}};
+  }
   static RewardedAdCounters& Counters() { return SaveManager::Require().rewardedAds; }
   static int64_t Gold() { return ResourceService::Require().Get(ResourceType::Gold); }
   static const ItemData& ItemOf(const char* id) { return *InventoryManager::Require().FindItemById(id); }

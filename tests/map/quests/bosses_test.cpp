@@ -1,5 +1,5 @@
 #include "map/quests/quest_trip.h"
-#include "platform/local_anythink_sdk.h"
+#include "support/ad_test.h"
 
 namespace {
 
@@ -74,17 +74,18 @@ TEST_F(DailyBossTest, WinsUseAttemptsAndARefillPlacesTheNextChallengeAtOnce) {
 }
 
 TEST_F(DailyBossTest, TheLogSellsThreeRefillsADayAndOnlyForAWatchedAd) {
-  using enum LocalAnyThinkSdk::Outcome;
-  auto& script = LocalAnyThinkSdk::Require().script;
   Tap("任务");
   EXPECT_FALSE(See("观看广告"));
   UseUpAttempts();
-  script.outcome = CloseEarly;
-  Tap("观看广告补充3次复战 (0/3)");
-  WaitFor("广告提前关闭，未获得额外次数");
+  for (const auto& [script, toast] : AdRig::UnwatchedAds("未获得额外次数")) {
+    AdRig::Script() = script;
+    Tap("观看广告补充3次复战 (0/3)");
+    WaitFor(toast);
+    EXPECT_EQ(map.dailyBoss.GetDailyBossChallengeRemainingAttempts(), 0) << toast;
+  }
   EXPECT_TRUE(See("可看广告补充"));
 
-  script.outcome = Watch;
+  AdRig::Script() = {.outcome = AdRig::Outcome::Watch};
   for (int i = 0; i < 3; ++i) {
     Tap(fmt::format("观看广告补充3次复战 ({}/3)", i));
     WaitFor("今日剩余3次");
