@@ -96,6 +96,7 @@ class MapController : public Component {
 
   // Events. `reason` is also set on success.
   const MapNodeEventRuntime* TryGetNodeEvent(std::string_view nodeId) const;  // resolved or not; or null
+  // A refusal has a message only when the option is too expensive.
   bool TryResolveNodeEvent(std::string nodeId, int optionIndex, std::string& notificationMessage);
   bool DebugTryAssignEventToNode(const std::string& nodeId, const MapEventDefinitionSO* definition,
                                  std::string& reason);

@@ -126,11 +126,13 @@ bool MapEventPanel::TryBindEvent() {
   return true;
 }
 
+// An option that is too expensive leaves the dialog open for another choice.
 void MapEventPanel::HandleOptionClicked(int optionIndex) {
   std::string message;
-  if (mapController_) mapController_->TryResolveNodeEvent(currentNodeId_, optionIndex, message);
+  const bool resolved =
+      mapController_ && mapController_->TryResolveNodeEvent(currentNodeId_, optionIndex, message);
   MapController::PushNotification(message);
-  Close();
+  if (resolved || message.empty()) Close();
 }
 
 // Quests.

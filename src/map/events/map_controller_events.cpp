@@ -19,10 +19,11 @@ bool MapController::TryResolveNodeEvent(std::string nodeId, int optionIndex,
   MapNodeEventRuntime& event = run.eventByNodeId[nodeId];
   const std::vector<MapEventOptionData>& options = event.definition->options;
   if (optionIndex < 0 || optionIndex >= std::ssize(options)) return false;
+  const MapEventOptionData& option = options[size_t(optionIndex)];
+  if (!MapEventEffectExecutor::CanAfford(option, notificationMessage)) return false;
   event.resolved = true;
   event.selectedOptionIndex = optionIndex;
-  const MapEventExecutionResult result =
-      MapEventEffectExecutor::Execute(*this, event, options[size_t(optionIndex)]);
+  const MapEventExecutionResult result = MapEventEffectExecutor::Execute(*this, event, option);
   notificationMessage = result.notificationMessage;
   if (result.gaveReward) UIAudio::PlayJingle("sfx_reveal_rare");
   RefreshEventNode(nodeId);

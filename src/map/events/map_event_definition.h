@@ -48,8 +48,10 @@ struct MapEventOptionData {
   std::string buttonText = "选项";
   std::string resultText;  // the toast; blank: the effects' own texts
   std::vector<MapEventEffectData> effects;
+  // Its RemoveResource effects are a price, owed in full. Otherwise they take what the player has.
+  bool isPurchase = false;
 
-  FIELDS(buttonText, resultText, effects)
+  FIELDS(buttonText, resultText, effects, isPurchase)
 };
 
 // A short story with a choice, placed on a node.

@@ -2,7 +2,9 @@
 
 #include <array>
 #include <cmath>
+#include <map>
 
+#include "basics/refusal.h"
 #include "battle/battle_services.h"
 #include "characters/character_runtime.h"
 #include "map/events/map_event_gifts.h"
@@ -150,6 +152,18 @@ bool IsReward(MapEventEffectType type) {
 }
 
 }  // namespace
+
+bool MapEventEffectExecutor::CanAfford(const MapEventOptionData& option, std::string& reason) {
+  if (!option.isPurchase) return true;
+  std::map<ResourceType, int64_t> price;
+  for (const MapEventEffectData& effect : option.effects)
+    if (effect.effectType == MapEventEffectType::RemoveResource)
+      price[effect.resourceType] += RoundToInt(effect.amount);
+  for (const auto& [type, amount] : price)
+    if (ResourceService::Require().Get(type) < amount)
+      return Refuse(reason, fmt::format("{}不足。", GetResourceDisplayName(type)));
+  return true;
+}
 
 MapEventExecutionResult MapEventEffectExecutor::Execute(MapController& map, MapNodeEventRuntime event,
                                                         const MapEventOptionData& option) {

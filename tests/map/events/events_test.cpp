@@ -113,6 +113,39 @@ TEST_F(MapEventTest, EffectsChangeClockPartyWalletAndBag) {
   EXPECT_EQ(Bag(), "Cons_002:1");
 }
 
+TEST_F(MapEventTest, APurchaseNeedsItsWholePrice) {
+  static MapEventDefinitionSO event;
+  event.options = {{.buttonText = "买鞋",
+                    .effects = {{MapEventEffectType::RemoveResource, 300},
+                                {MapEventEffectType::AddMapMoveSpeedPercent, 0.2f}},
+                    .isPurchase = true}};
+  ResourceService& wallet = ResourceService::Require();
+  wallet.Set(ResourceType::Gold, 299);
+  Enter();
+  Open(event);
+  Tap("买鞋");
+  WaitFor("金币不足。");
+  EXPECT_EQ(wallet.Get(ResourceType::Gold), 299);
+  EXPECT_EQ(map.run.modifiers.runtimeMapMoveSpeedPercentBonus, 0);
+
+  Gift("Gold", 1);
+  Tap("买鞋");
+  WaitFor("失去300金币，移动速度 +20%");
+}
+
+// The dialog has no close button, so an event of purchases alone would trap a player without gold.
+TEST_F(MapEventTest, EveryEventHasAFreeOptionAndSellsNothingOnCredit) {
+  for (const MapEventDefinitionSO* event : Definitions::All<MapEventDefinitionSO>()) {
+    SCOPED_TRACE(event->name);
+    EXPECT_FALSE(std::ranges::all_of(event->options, &MapEventOptionData::isPurchase));
+    for (const MapEventOptionData& option : event->options) {
+      const bool charges = std::ranges::count(option.effects, MapEventEffectType::RemoveResource,
+                                              &MapEventEffectData::effectType) > 0;
+      EXPECT_EQ(option.isPurchase, charges && option.effects.size() > 1) << option.buttonText;
+    }
+  }
+}
+
 TEST_F(MapEventTest, GiftsThatMissTheBagWaitInTheNodesSearch) {
   using enum MapEventEffectType;
   EnterParkWithAHero();
