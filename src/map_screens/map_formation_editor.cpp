@@ -35,7 +35,7 @@ CharacterList PreviewableParty(const MapController& map) {
   return party;
 }
 
-// The reserve, followed by party members enemyTemplate can't fight.
+// The reserve, followed by party members that can't fight.
 CharacterList BenchParty() {
   PlayerManager& players = PlayerManager::Require();
   CharacterList bench = players.GetReserveCharacters();

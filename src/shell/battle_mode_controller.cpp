@@ -79,6 +79,8 @@ void WarnAboutMissingPanels() {
                                "Assign ResourcePanel if gold HUD should follow mode visibility.");
   WarnIfMissing<BattleHUDPanel>("battleHudPanel",
                                 "Assign BattleHUDPanel so the escape UI can open in battle mode.");
+  WarnIfMissing<MapEventPanel>("mapEventPanel",
+                               "Assign MapEventPanel so random event buttons can open their event UI.");
   WarnIfMissing<BattleStartPromptPanel>(
       "battleStartPromptPanel",
       "Assign BattleStartPromptPanel in the inspector to play the battle intro prompt.");

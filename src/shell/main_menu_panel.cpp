@@ -39,7 +39,7 @@ constexpr MenuTile MenuTiles[] = {
     {"InventoryButton", "背包", "menu/menu-inventory", &MainMenuPanel::OpenInventory},
     {"WarehouseButton", "仓库", "menu/menu-warehouse", &MainMenuPanel::OpenWarehouse},
     {"VehicleInventoryButton", "载具", "menu/menu-vehicle", &MainMenuPanel::OpenVehicleInventory},
-    {"BuildingButton", "建筑", "menu/menu-building", &MainMenuPanel::OpenBuilding,
+    {"BuildingButton", "建筑", "menu/menu-building", &MainMenuPanel::OpenBuildingCollection,
      RedDotType::BuildingUpgradeable},
     {"ReagentCraftingButton", "试剂", "menu/menu-reagent", &MainMenuPanel::OpenReagentCrafting},
     {"ToolCraftingButton", "工具", "menu/menu-tool", &MainMenuPanel::OpenToolCrafting},
@@ -68,7 +68,7 @@ Button& AddTile(MainMenuPanel& menu, const MenuTile& entry, Vec2 corner) {
 }  // namespace
 
 void MainMenuPanel::OpenInventory() { OpenPanelInstance(FindPanel<InventoryPanel>()); }
-void MainMenuPanel::OpenBuilding() { OpenPanelInstance(FindPanel<BuildingCollectionPanel>()); }
+void MainMenuPanel::OpenBuildingCollection() { OpenPanelInstance(FindPanel<BuildingCollectionPanel>()); }
 void MainMenuPanel::OpenBlackMarket() { OpenPanelInstance(FindPanel<BlackMarketPanel>()); }
 void MainMenuPanel::OpenQuest() { OpenPanelInstance(FindPanel<QuestPanel>()); }
 void MainMenuPanel::OpenTeam() { OpenPanelInstance(FindPanel<TeamPanel>()); }
@@ -86,6 +86,7 @@ void MainMenuPanel::OpenAnnouncement() { ShowAnnouncement(); }
 void MainMenuPanel::CloseInventory() { UIManager::Require().Close<InventoryPanel>(); }
 void MainMenuPanel::CloseReagentCrafting() { UIManager::Require().Close<ReagentCraftingPanel>(); }
 void MainMenuPanel::CloseToolCrafting() { UIManager::Require().Close<ToolCraftingPanel>(); }
+void MainMenuPanel::CloseCharacter() { UIManager::Require().Close<CharacterAttributePanel>(); }
 void MainMenuPanel::EnterMapById(const std::string& mapId) {
   BattleModeController::Require().EnterMap(mapId);
 }

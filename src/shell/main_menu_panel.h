@@ -10,7 +10,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
  public:
   void OpenInventory();
   void OpenWarehouse() { OpenInventory(); }  // one panel shows bag and warehouse
-  void OpenBuilding();
+  void OpenBuildingCollection();
   void OpenBlackMarket();
   void OpenQuest();
   void OpenTeam();
@@ -28,6 +28,7 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void CloseWarehouse() { CloseInventory(); }
   void CloseReagentCrafting();
   void CloseToolCrafting();
+  void CloseCharacter();
   void EnterMapById(const std::string& mapId);
 
   // The one button that the tutorial leaves enabled.

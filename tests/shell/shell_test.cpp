@@ -1,9 +1,13 @@
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "kit/sound/audio_manager.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
+#include "persistence/save/save_manager.h"
+#include "platform/local_taptap_sdk.h"
 #include "screens/team/team_panel.h"
 #include "shell/battle_mode_controller.h"
+#include "shell/login_home_page.h"
 #include "shell/main_menu_panel.h"
 #include "support/game_test.h"
 
@@ -26,6 +30,42 @@ TEST_F(ShellTest, AFightThatCannotBePreparedReturnsToTheNodeActions) {
   ASSERT_TRUE(log.Contains("无法开战"));
   EXPECT_TRUE(modes.IsInMapMode());
   EXPECT_TRUE(See("暂停"));
+}
+
+TEST_F(ShellTest, TheCampSavesOnItsTimerButAMapDoesNot) {
+  modes.mainMenuAutoSaveIntervalSeconds = 10;  // counts as 60
+  modes.ExitToMainMenu();
+  int saves = 0;
+  const Subscription counting = SaveManager::Require().SaveCompleted.Subscribe([&] { ++saves; });
+  Hold(59);
+  EXPECT_EQ(saves, 0);
+  Hold(2);
+  EXPECT_EQ(saves, 1);
+  modes.EnterMap("park");
+  const int atEntry = saves;
+  EXPECT_GT(atEntry, 1);
+  Hold(61);
+  EXPECT_EQ(saves, atEntry);
+}
+
+TEST(LoginPage, SaysWhyALoginFailedAndAllowsAnotherTry) {
+  GameRig game({.logIn = false});
+  LoginHomePage& page = *game.GetScene().FindAny<LoginHomePage>();
+  Log::Capture log;  // the failures are logged as errors
+  page.LoginWithChannel("nowhere");
+  EXPECT_TRUE(game.See("登录渠道配置错误：nowhere"));
+  page.LoginWithHykb();
+  EXPECT_TRUE(game.See("CHANNEL_HYKB"));
+
+  LocalTapTapSdk::Require().script = {.answer = LocalTapTapSdk::Answer::Fail, .delaySeconds = 1};
+  game.Tap("TapTap 登录");
+  EXPECT_TRUE(game.See("正在登录"));
+  EXPECT_FALSE(game.CanTap("#LoginButton_taptap"));
+  game.WaitFor("网络异常");
+  LocalTapTapSdk::Require().script = {};
+  game.Tap("#LoginButton_taptap");
+  game.Tap("同意");
+  game.WaitFor("登录成功。");
 }
 
 TEST_F(ShellTest, MenuButtonsAndModeChangesPlayOnlyThePanelSound) {
