@@ -6,14 +6,6 @@
 
 namespace {
 
-// Every way in which a video ends without a reward, with its toast. `missed` names what closing early costs.
-std::vector<std::pair<LocalAnyThinkSdk::Script, std::string>> UnwatchedAds(const std::string& missed) {
-  using enum LocalAnyThinkSdk::Outcome;
-  return {{{.outcome = CloseEarly}, "广告提前关闭，" + missed},
-          {{.outcome = Fail}, "广告播放失败，请稍后重试"},
-          {{.ready = false}, "广告加载中，请稍后再试"}};
-}
-
 struct MarketScreen : AdTest {
   static BlackMarketManager& Market() { return BlackMarketManager::Require(); }
 };
