@@ -2,29 +2,25 @@
 
 #include <filesystem>
 
-#include "app/bootstrap.h"
-#include "engine/data/definitions.h"
+#include "app/game.h"
+#include "driver/full_save.h"
+#include "engine/core/log.h"
 #include "engine/data/files.h"
-#include "persistence/save/save_files.h"
+#include "persistence/save/save_manager.h"
+#include "support/temp_folder.h"
 
 namespace {
 
-// A late-game save: all heroes in full gear, every warehouse page full.
-GameSaveData FullGame() {
-  const std::vector<AffixSaveData> affixes(4, {.affixId = "Affix_Attack_Percent", .value = 0.123f});
-  const InventoryItemSaveData item{.itemId = "Equipment_0001", .affixes = affixes};
-  const InventoryPageSaveData page{10, 12, std::vector(40, item)};
-  GameSaveData data;
-  CharacterSaveData hero{.characterId = "P_001"};
-  hero.equipments.assign(6, {.itemId = "Equipment_0001", .affixes = affixes});
-  data.characters.assign(20, hero);
-  data.inventory.bag = page;
-  for (auto* pages :
-       {&data.inventory.consumablePages, &data.inventory.equipmentPages, &data.inventory.materialPages,
-        &data.inventory.buildingMaterialPages, &data.inventory.questItemPages,
-        &data.inventory.miscellaneousPages, &data.inventory.reagentPages, &data.inventory.charmPages})
-    pages->assign(4, page);
-  data.vehicles.ownedVehicles.resize(100);
+const GameSaveData& FullestSave() {
+  static const GameSaveData data = [] {
+    const Log::Capture quiet;
+    const TempFolder folder;
+    Game game(folder.Path());
+    game.Step(0.02f);
+    FillToTheBrim();
+    Files::SetDataFolder("");
+    return SaveManager::Require().CaptureSaveData("", "");
+  }();
   return data;
 }
 
@@ -32,16 +28,13 @@ GameSaveData FullGame() {
 class SaveBench : public benchmark::Fixture {
  public:
   void SetUp(benchmark::State&) override {
-    if (Definitions::Named("SaveSettings").empty()) {
-      RegisterDefinitionClasses();
-      Definitions::Load(Files::Asset("definitions/persistence"));
-    }
+    data = FullestSave();
     files.Write(path, data, failure);
   }
   void TearDown(benchmark::State&) override { std::filesystem::remove_all("/dev/shm/dunrevel-bench"); }
 
   const std::string path = "/dev/shm/dunrevel-bench/save.dat";
-  GameSaveData data = FullGame();
+  GameSaveData data;
   SaveFiles files;
   std::string failure;
 };

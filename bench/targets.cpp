@@ -1,6 +1,7 @@
 // Prints each performance figure beside its target. Google Benchmark options run single benchmarks instead:
 //
 //   bench/run                           the table
+//   bench/run --save, --battle          its rows on the fullest save, on the fullest battle
 //   bench/run --benchmark_filter=Save   the benchmarks whose names match
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -12,21 +13,24 @@
 #include <chrono>
 #include <cstdio>
 #include <ctime>
+#include <set>
+#include <thread>
 
 #include "app/game.h"
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_panel.h"
 #include "battle/show/battle_show.h"
 #include "battle/skirmishes.h"
+#include "driver/full_save.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/frame_pacer.h"
 #include "engine/draw/screen.h"
-#include "inventory/inventory_fillers.h"
 #include "items/vehicle_definition.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
 #include "shell/battle_mode_controller.h"
+#include "shell/login_home_page.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -55,44 +59,78 @@ struct RunningGame {
     battle.SetPendingMapParty(players, 8);
     while (!battle.IsBattleRunning()) game.Step(0.02f);
   }
+  // Waits for the battle's end and returns to the camp.
+  void LeaveBattle() {
+    auto& result = UIManager::Require().Registry().Get<BattleResultPanel>();
+    while (!result.IsOpen()) game.Step(1 / 30.0f);
+    modes.ExitToMainMenu();
+    while (result.IsOpen()) game.Step(1 / 30.0f);
+  }
 };
 
-// Eight against eight with very high health, half on vehicles: shows all bars, badges, shots and numbers.
-void BeginFullestBattle(RunningGame& running) {
-  const auto vehicles = Definitions::All<VehicleDefinitionSO>();
-  CharacterList players, enemies;
-  for (const auto* person : Definitions::All<CharacterStatTemplateSO>()) {
-    CharacterList& side = person->isRecruitable ? players : enemies;
-    if (side.size() == 8) continue;
-    const CharacterPtr fighter = CharacterRuntime::Create(person);
-    const VehicleDefinitionSO* vehicle = vehicles[side.size() % vehicles.size()];
-    if (side.size() % 2 == 0) fighter->SetVehicle(vehicle, vehicle->variants.back().variantId, 1);
-    fighter->Stats().maxHealth.AddModifier({.value = 1000, .type = StatModType::Percent});
-    fighter->Stats().currentHealth = fighter->Stats().maxHealth.GetValue();
-    side.push_back(fighter);
-  }
-  running.Fight(players, enemies);
+// Every enemy that has a skill, in squads of eight; the last is filled up from the first.
+std::vector<CharacterList> SquadsOfAllSkills() {
+  auto casters = Definitions::All<CharacterStatTemplateSO>();
+  std::erase_if(casters, [](auto* one) { return one->isRecruitable || !one->primarySkillConfig.definition; });
+  std::vector<CharacterList> squads((casters.size() + 7) / 8);
+  for (size_t i = 0; i < squads.size() * 8; ++i)
+    squads[i / 8].push_back(EnemyDatabase::Require().CreateRuntime(casters[i % casters.size()], 50, true));
+  return squads;
 }
 
-// Median and 99th percentile of 1000 frames, in milliseconds without the driver's time.
-std::pair<double, double> FramesOfFullestBattle() {
-  const Log::Capture quiet;
-  RunningGame running;
-  const auto screen = Screen::Open({.window = false});
-  if (!screen) return {};
-  BeginFullestBattle(running);
+// Nobody dies or runs out of mana, so the field stays full and every skill comes again and again.
+void KeepFighting(const CharacterList& fighters) {
+  for (const CharacterPtr& fighter : fighters) {
+    CharacterStats& stats = fighter->Stats();
+    if (stats.maxHealth.GetValue() < 1e6f)
+      stats.maxHealth.AddModifier({.value = 1e6f, .type = StatModType::Flat});
+    stats.currentHealth = stats.maxHealth.GetValue() * 0.4f;  // wounded, for the skills that wait for that
+    stats.currentMana = stats.maxMana.GetValue();
+  }
+}
+
+struct BattleFrames {
+  double median = 0, slow = 0;             // of the worst squad, in milliseconds without the driver's time
+  std::set<std::string> skilled, casting;  // character ids
+};
+
+// The eight heroes of the fullest save against one squad, for 30 seconds.
+void MeasureBattle(RunningGame& running, Screen& screen, const CharacterList& enemies, BattleFrames& result) {
+  const CharacterList heroes = PlayerManager::Require().PlayerCharacterList();
+  running.Fight(heroes, enemies);
   std::vector<double> frames;
-  for (int i = 0; i < 1100; ++i) {
-    if (!running.battle.IsBattleRunning()) BeginFullestBattle(running);
+  for (int i = 0; i < 1800 && running.battle.IsBattleRunning(); ++i) {
+    KeepFighting(heroes);
+    KeepFighting(enemies);
     const auto start = Stopwatch::now();
     running.game.Step(1 / 60.0f);
     const double step = SecondsSince(start);
-    screen->Draw(running.game.GetScene());
+    screen.Draw(running.game.GetScene());
     // The first frames load pictures.
-    if (i >= 100) frames.push_back((step + screen->LastFrame().paintSeconds) * 1000);
+    if (i >= 100) frames.push_back((step + screen.LastFrame().paintSeconds) * 1000);
+    if (screen.LastFrame().loading) std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
+    for (const BattleUnitPtr& unit : running.battle.units.all) {
+      const CharacterRuntime& fighter = *unit->character;
+      if (fighter.Template().primarySkillConfig.definition) result.skilled.insert(fighter.CharacterId());
+      if (unit->body && unit->body->cast.IsCasting()) result.casting.insert(fighter.CharacterId());
+    }
   }
   std::ranges::sort(frames);
-  return {frames[500], frames[989]};
+  result.median = std::max(result.median, frames.at(frames.size() / 2));
+  result.slow = std::max(result.slow, frames.at(frames.size() * 99 / 100));
+  running.battle.DebugForceEndBattle(BattleOutcome::PlayerWin);
+  running.LeaveBattle();
+}
+
+BattleFrames FramesOfFullestBattles() {
+  const Log::Capture quiet;
+  RunningGame running;
+  const auto screen = Screen::Open({.window = false, .live = true, .rendered = false});
+  if (!screen) return {};
+  FillToTheBrim();
+  BattleFrames result;
+  for (const CharacterList& squad : SquadsOfAllSkills()) MeasureBattle(running, *screen, squad, result);
+  return result;
 }
 
 // Percent of a core in the camp while nothing moves, without sound.
@@ -160,25 +198,30 @@ double BattleSpeed(uint64_t battles = 500) {
   return seconds / SecondsSince(start);
 }
 
-// A child process starts the game and draws its first frame.
-int ShowLoginPage(const char* folder) {
+// A child process starts the game and draws its first frame: the login page, or the camp of the saved game.
+int ShowFirstFrame(const char* folder, bool load) {
   const Log::Capture quiet;
   const auto screen = Screen::Open({.window = false});
   if (!screen) return 1;
   AudioDevice::Open();
   Game game(folder);
   game.Step(1 / 60.0f);
+  if (load) {
+    game.GetScene().FindObject("LoginHomePage")->Get<LoginHomePage>().LoginWithChannel("offline");
+    game.Step(1 / 60.0f);
+    if (!VehicleInventoryManager::Require().IsFull()) return 1;
+    game.Step(1 / 60.0f);
+  }
   screen->Draw(game.GetScene());
   screen->Pixel({0, 0});
   _exit(0);
 }
 
-double SecondsToLoginPage() {
+double SecondsToFirstFrame(std::string option, std::string folder) {
   double best = 1e9;
   for (int i = 0; i < 5; ++i) {
-    const TempFolder folder;
-    std::string program = "bench", option = "--login", path = folder.Path();
-    char* arguments[] = {program.data(), option.data(), path.data(), nullptr};
+    std::string program = "bench";
+    char* arguments[] = {program.data(), option.data(), folder.data(), nullptr};
     const auto start = Stopwatch::now();
     pid_t child = 0;
     int status = 1;
@@ -190,25 +233,16 @@ double SecondsToLoginPage() {
   return best;
 }
 
-// Milliseconds to write a save to disk, with all heroes and two of each item in the warehouse.
-double SaveTime() {
-  const Log::Capture quiet;
-  RunningGame running;
-  CharacterList everybody;
-  for (const auto* person : PlayerManager::Require().sourcePlayerSOList)
-    everybody.push_back(CharacterRuntime::Create(person));
-  PlayerManager::Require().LoadOwnedCharactersFromSave(everybody, 4, {});
-  int failed = 0;
-  for (int i = 0; i < 2; ++i)
-    InventoryFillers::DebugAddAllItemsToWarehouse(InventoryManager::Require(), 10, failed);
-  std::vector<double> saves;
+// The median of 21 runs; 0 when one fails.
+double MedianMilliseconds(const std::function<bool()>& work) {
+  std::vector<double> times;
   for (int i = 0; i < 21; ++i) {
     const auto start = Stopwatch::now();
-    if (!SaveManager::Require().SaveCurrent()) return 0;
-    saves.push_back(SecondsSince(start) * 1000);
+    if (!work()) return 0;
+    times.push_back(SecondsSince(start) * 1000);
   }
-  std::ranges::nth_element(saves, saves.begin() + 10);
-  return saves[10];
+  std::ranges::nth_element(times, times.begin() + 10);
+  return times[10];
 }
 
 // A hundred battles on the screen, from the camp and back.
@@ -221,10 +255,7 @@ void FightHundredTimes(RunningGame& running) {
       if (players.size() < 4) players.push_back(CharacterRuntime::Create(person));
     running.Fight(players, EnemyDatabase::Require().CreateRandomRuntimes(3, true, 1));
     running.battle.SetBattleSpeedLevel(3);
-    auto& result = UIManager::Require().Registry().Get<BattleResultPanel>();
-    while (!result.IsOpen()) running.game.Step(1 / 30.0f);
-    running.modes.ExitToMainMenu();
-    while (result.IsOpen()) running.game.Step(1 / 30.0f);
+    running.LeaveBattle();
   }
 }
 
@@ -243,13 +274,33 @@ bool Row(const char* what, double measured, const char* unit, bool met, const ch
   return met;
 }
 
-int PrintTable() {
-  bool met = true;
-  const double login = SecondsToLoginPage();
-  met &= Row("from start to login page", login, "s", login > 0 && login < 1, "below 1 s");
-  const auto [frame, slow] = FramesOfFullestBattle();
-  met &= Row("a frame of the fullest battle", frame, "ms", frame > 0 && frame < 2, "below 2 ms");
+bool PrintRowsOfFullestSave() {
+  const Log::Capture quiet;
+  RunningGame running;
+  FillToTheBrim();
+  const double save = MedianMilliseconds([] { return SaveManager::Require().SaveCurrent(); });
+  const double login = SecondsToFirstFrame("--login", running.folder.Path());
+  const double camp = SecondsToFirstFrame("--camp", running.folder.Path());
+  bool met = Row("from start to login page", login, "s", login > 0 && login < 1, "below 1 s");
+  met &= Row("from start to the camp of the fullest save", camp, "s", camp > 0 && camp < 1, "below 1 s");
+  met &= Row("writing the fullest save", save, "ms", save > 0 && save < 20, "below 20 ms");
+  return met;
+}
+
+bool PrintRowsOfFullestBattles() {
+  const auto [frame, slow, skilled, casting] = FramesOfFullestBattles();
+  bool met = Row("a frame of the fullest battle", frame, "ms", frame > 0 && frame < 2, "below 2 ms");
   met &= Row("the slowest in a hundred of them", slow, "ms", slow > 0 && slow < 2, "below 2 ms");
+  met &= Row("fighters whose skill was cast in them", double(casting.size()), "", casting == skilled,
+             fmt::format("all {}", skilled.size()).c_str());
+  for (const std::string& id : skilled)
+    if (!casting.contains(id)) std::printf("  %s never cast\n", id.c_str());
+  return met;
+}
+
+int PrintTable() {
+  bool met = PrintRowsOfFullestSave();
+  met &= PrintRowsOfFullestBattles();
   const double resting = RestingLoad();
   met &= Row("a resting screen, of one core", resting, "%", resting > 0 && resting < 0.5, "below 0.5 %");
   const double list = SlowestFrameOfVehicleList();
@@ -257,8 +308,6 @@ int PrintTable() {
   const double speed = BattleSpeed();
   met &=
       Row("a battle without drawing, against real time", speed, "times", speed >= 500, "at least 500 times");
-  const double save = SaveTime();
-  met &= Row("a save", save, "ms", save > 0 && save < 20, "below 20 ms");
   const double growth = GrowthOfHundredBattles();
   met &= Row("growth in memory over a hundred battles", growth, "KB", growth < 1, "none");
   return met ? 0 : 1;
@@ -274,7 +323,10 @@ int PrintLongRun(uint64_t battles) {
 
 int main(int count, char** arguments) {
   if (count == 1) return PrintTable();
-  if (count == 3 && std::string(arguments[1]) == "--login") return ShowLoginPage(arguments[2]);
+  if (count == 2 && std::string(arguments[1]) == "--save") return !PrintRowsOfFullestSave();
+  if (count == 2 && std::string(arguments[1]) == "--battle") return !PrintRowsOfFullestBattles();
+  if (count == 3 && std::string(arguments[1]) == "--login") return ShowFirstFrame(arguments[2], false);
+  if (count == 3 && std::string(arguments[1]) == "--camp") return ShowFirstFrame(arguments[2], true);
   if (count == 3 && std::string(arguments[1]) == "--battles") return PrintLongRun(std::stoull(arguments[2]));
   benchmark::Initialize(&count, arguments);
   if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;

@@ -257,14 +257,20 @@ int InventoryManager::AddWarehousePages(int additionalPageCount) {
 
 bool InventoryManager::TryPurchaseWarehousePageWithGold(ItemType type, int& spentGold, std::string& reason) {
   if (!capacity.purchases.TryPurchaseWarehousePageWithGold(type, spentGold, reason)) return false;
-  RefreshWarehouseCapacity();
+  AddPurchasedPage(type);
   return true;
 }
 
 bool InventoryManager::CompleteWarehousePageAdPurchase(ItemType type, std::string& reason) {
   if (!capacity.purchases.CompleteWarehousePageAdPurchase(type, reason)) return false;
-  RefreshWarehouseCapacity();
+  AddPurchasedPage(type);
   return true;
+}
+
+// A refresh alone would add nothing where overflow pages already exceed the capacity.
+void InventoryManager::AddPurchasedPage(ItemType type) {
+  containers.AddPage(type, containers.pageSize);
+  RefreshWarehouseCapacity();
 }
 
 // Whole containers.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/random.h"
 #include "map/map_controller.h"
 #include "map/quests/quest_requirements.h"
 #include "shell/battle_mode_controller.h"
@@ -27,6 +28,14 @@ bool Explorer::Walk(const std::string& place) {
 
 bool Explorer::PlaceEvent(const std::string& name, const std::string& nodeId) {
   return OpenMap().DebugTryAssignEventToNode(nodeId, Definitions::Find<MapEventDefinitionSO>(name), reason_);
+}
+
+bool Explorer::ScatterEvents() {
+  const auto events = Definitions::All<MapEventDefinitionSO>();
+  return std::ranges::all_of(OpenMap().run.graph.Nodes(), [&](const MapNodeData* node) {
+    return OpenMap().DebugTryAssignEventToNode(node->nodeId,
+                                               events[size_t(Random::Range(0, int(events.size())))], reason_);
+  });
 }
 
 bool Explorer::Step(const std::string& nodeId) {

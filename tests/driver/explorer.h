@@ -11,6 +11,7 @@ class Explorer {
   // `place` is a node id, "exit", or the id of a quest for its NPC.
   bool Walk(const std::string& place);
   bool PlaceEvent(const std::string& name, const std::string& nodeId);
+  bool ScatterEvents();                     // a random one on every node
   bool Fight(const std::string& label);     // this node's enemy with that label; the party must win
   bool Gather(const std::string& questId);  // searches nodes until the bag holds the quest's items
 

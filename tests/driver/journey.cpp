@@ -29,6 +29,8 @@ struct Settings {
   std::string seed = "1";
   // "1080x1920" measures every frame on a screen of this size; "1080x1920/4" also rasterises 4 times slower.
   std::string measureSize;
+  int lastLine = 0;       // of the file; 0: all of it
+  std::string moreSteps;  // played after that line, separated by semicolons
 };
 
 // tap "a text with blanks" #Name 3 → its words; texts keep their blanks and lose their quotes.
@@ -60,11 +62,11 @@ struct Line {
 };
 
 // All steps of a file. "after other.journey" stands for all of that one's steps.
-bool Read(const std::string& path, std::vector<Line>& lines) {
+bool Read(const std::string& path, std::vector<Line>& lines, int lastLine = 0) {
   std::ifstream file(path);
   if (!file) return false;
   int number = 0;
-  for (std::string text; std::getline(file, text);) {
+  for (std::string text; (lastLine == 0 || number < lastLine) && std::getline(file, text);) {
     Line line{path, ++number, Words(text), text};
     if (line.words.empty()) continue;
     if (line.words[0] != "after")
@@ -81,10 +83,12 @@ class Journey {
   explicit Journey(Settings settings) : settings_(std::move(settings)) {}
 
   int Play() {
-    if (!Read(settings_.file, lines_)) {
+    if (!Read(settings_.file, lines_, settings_.lastLine)) {
       std::fprintf(stderr, "%s, or a journey that it includes, can't be read\n", settings_.file.c_str());
       return 1;
     }
+    for (const std::string& text : Split(settings_.moreSteps, ';'))
+      if (!Words(text).empty()) lines_.push_back({"--then", int(lines_.size()), Words(text), text});
     Begin();
     for (line_ = settings_.line; line_ < int(lines_.size()); ++line_) {
       std::string reason;
@@ -194,6 +198,7 @@ class Journey {
     if (verb == "pack") return stage_->Pack(word(1), int(number(2, 1)), reason);
     if (verb == "walk") return Explorer(*stage_, reason).Walk(word(1));
     if (verb == "event") return Explorer(*stage_, reason).PlaceEvent(word(1), word(2));
+    if (verb == "events") return Explorer(*stage_, reason).ScatterEvents();
     if (verb == "fight") return Explorer(*stage_, reason).Fight(word(1));
     if (verb == "gather") return Explorer(*stage_, reason).Gather(word(1));
     if (verb == "squad") return BattleSteps::Squad({words.begin() + 1, words.end()}, reason);
@@ -215,6 +220,7 @@ class Journey {
       Monkey monkey(*stage_, [this]() -> Stage& { return StartAgainInProcess(); });
       const bool fine = monkey.Play(int(number(1, 100)), reason);
       std::printf("The monkey saw: %s\n", monkey.Story().c_str());
+      if (!settings_.moreSteps.empty()) monkey.PrintCounts();
       return fine;
     }
     if (verb == "restart") App::Quitting.Raise();
@@ -225,12 +231,16 @@ class Journey {
 
   // Replaces the process without running any destructor: only the files survive.
   bool StartAgain(std::string& reason) {
-    std::string line = std::to_string(line_ + 1);
-    const char* arguments[] = {
-        "journey", settings_.file.c_str(),        "--data",    settings_.dataFolder.c_str(),
-        "--shots", settings_.shotsFolder.c_str(), "--from",    line.c_str(),
-        "--seed",  settings_.seed.c_str(),        "--measure", settings_.measureSize.c_str(),
-        nullptr};
+    std::string line = std::to_string(line_ + 1), lastLine = std::to_string(settings_.lastLine);
+    const char* arguments[] = {"journey",   settings_.file.c_str(),
+                               "--data",    settings_.dataFolder.c_str(),
+                               "--shots",   settings_.shotsFolder.c_str(),
+                               "--from",    line.c_str(),
+                               "--seed",    settings_.seed.c_str(),
+                               "--measure", settings_.measureSize.c_str(),
+                               "--upto",    lastLine.c_str(),
+                               "--then",    settings_.moreSteps.c_str(),
+                               nullptr};
     if (stage_->meter) meter_.Print();
     std::fflush(nullptr);
     execv("/proc/self/exe", const_cast<char**>(arguments));
@@ -283,13 +293,20 @@ int main(int count, char** arguments) {
       settings.line = std::atoi(value().c_str());
     else if (argument == "--measure")
       settings.measureSize = value();
+    else if (argument == "--upto")
+      settings.lastLine = std::atoi(value().c_str());
+    else if (argument == "--then")
+      settings.moreSteps = value();
     else if (argument == "--seed")
       settings.seed = value();
     else
       files.push_back(argument);
   }
   if (files.empty()) {
-    std::fputs("journey FILE… [--shots DIR] [--data DIR] [--seed N] [--measure WxH[/SLOWDOWN]]\n", stderr);
+    std::fputs(
+        "journey FILE… [--shots DIR] [--data DIR] [--seed N] [--measure WxH[/SLOWDOWN]]\n"
+        "  [--upto LINE] [--then STEPS]\n",
+        stderr);
     return 2;
   }
   if (files.size() > 1) return PlayAll(files, settings.shotsFolder);

@@ -1,6 +1,7 @@
 #include "driver/ledger.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "basics/resources.h"
 #include "characters/player_manager.h"
@@ -104,17 +105,18 @@ class StackCounter {
   }
 
   void Add(const InventoryGridData& grid, Amounts& to) {
-    std::set<std::pair<int, int>> cells;
+    std::vector<char> taken(size_t(grid.Width() * grid.Height()));
     for (const ItemPtr& item : grid.Items()) {
       Add(item, to);
       if (!fault.empty()) return;
       const std::string& id = item->Data()->itemID;
       if (item->Grid() != &grid) Fail(id + " refers to another grid than the one it lies in");
       if (!grid.BoundaryCheck(item->GridX(), item->GridY(), item->Width(), item->Height()))
-        Fail(id + " sticks out of its grid");
+        return Fail(id + " sticks out of its grid");
       for (int x = 0; x < item->Width(); ++x)
         for (int y = 0; y < item->Height(); ++y)
-          if (!cells.insert({item->GridX() + x, item->GridY() + y}).second) Fail(id + " overlaps a stack");
+          if (std::exchange(taken[size_t((item->GridY() + y) * grid.Width() + item->GridX() + x)], true))
+            Fail(id + " overlaps a stack");
     }
   }
 

@@ -11,6 +11,7 @@
 #include "engine/core/text.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
+#include "kit/ui_panel.h"
 #include "map/map_controller.h"
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
@@ -23,6 +24,18 @@ constexpr float NormalFrameSeconds = 1 / 60.0f;
 constexpr float HitchSeconds = 0.1f;  // the longest step that the main loop makes
 constexpr int LongestTapGap = 25;     // frames; a slide takes 21
 constexpr Vec2Int DisplaySizes[] = {{1080, 1920}, {1080, 2400}, {720, 1560}, {540, 960}};
+
+// What closes a panel or ends something, by a part of its name, and how rarely a lingering monkey sees it.
+constexpr struct {
+  std::string_view name;
+  int oneStepIn;
+} Exits[] = {{"Close", 12}, {"Back", 12}, {"Escape", 50}, {"ExitTutorial", 200}};
+
+std::string PanelOf(const SceneObject& object) {
+  for (const SceneObject* at = &object; at; at = at->Parent())
+    if (at->Find<UIPanel>()) return at->Name();
+  return "";
+}
 
 std::string PathOf(const SceneObject& object) {
   return object.Parent() ? object.Parent()->Name() + "/" + object.Name() : object.Name();
@@ -52,18 +65,18 @@ void Monkey::Attach() {
 
 bool Monkey::Play(int steps, std::string& reason) {
   const Vec2Int size = App::ScreenSize();
-  int done = 0;
-  for (; done < steps && fault_.empty(); ++done) {
+  for (; steps_ < steps && fault_.empty(); ++steps_) {
+    if (steps_ % 50 == 0) lingering_ = steps_ < 100 || Draw(4) != 0;
     // The journey's gifts get time to be saved, and its next step finds the player logged in.
-    Step(done >= 100 && done < steps - 50);
-    if (done % 100 == 99 && !Stopped()) Report(saveAudit_.CheckRoundTrip());
-    if (done % 100 == 49 && App::ScreenSize() == size)
+    Step(steps_ >= 100 && steps_ < steps - 50);
+    if (steps_ % 100 == 99 && !Stopped()) Report(saveAudit_.CheckRoundTrip());
+    if (steps_ % 100 == 49 && App::ScreenSize() == size)
       stage_->Shot(fmt::format("monkey-{}", Clock::Frame()), fault_);
   }
   App::SetScreenSize(size);
   stage_->Frame();
   if (fault_.empty()) return true;
-  reason = fmt::format("after {} steps: {}\n  before: {}", done, fault_, Join(lastSteps_, ", "));
+  reason = fmt::format("after {} steps: {}\n  before: {}", steps_, fault_, Join(lastSteps_, ", "));
   return false;
 }
 
@@ -73,14 +86,27 @@ std::string Monkey::Story() const {
   return Join(parts, ", ");
 }
 
+void Monkey::PrintCounts() const {
+  fmt::print("monkey\tsteps\t{}\n", steps_);
+  auto panels = stepsByPanel_;
+  for (const std::string& panel : PanelRules::AllPanels()) panels.try_emplace(panel);
+  for (const auto& [panel, steps] : panels)
+    fmt::print("monkey\tpanel\t{}\t{}\t{}\n", panel.empty() ? "(no panel)" : panel, steps.open,
+               steps.touched);
+}
+
 // Gestures.
 
 void Monkey::Step(bool mayKill) {
-  const std::vector<Spot> spots = Spots();
+  std::vector<Spot> spots = Spots();
   if (!spots.empty()) touchable_ = Clock::RealNow();
   if (spots.size() * 5 > size_t(++stepsHere_)) tried_ = Clock::RealNow();
   PlanInterruption(mayKill);
+  const bool littleToDo = spots.size() < 6;
+  spots = WithoutMostExits(std::move(spots));
   const Spot spot = Draw(20) == 0 ? Anywhere() : LeastTouched(spots);
+  for (const std::string& panel : PanelRules::OpenPanels()) ++stepsByPanel_[panel].open;
+  ++stepsByPanel_[spot.panel].touched;
   if (Draw(20) < (spot.draggable ? 13 : 1)) {
     Drag(spot, Draw(2) ? AnyOf(spots) : Anywhere());
   } else {
@@ -88,7 +114,7 @@ void Monkey::Step(bool mayKill) {
     if (Draw(3) == 0) TapAgain(spot, spots);
   }
   // Walks and battles take time; without long waits most steps would be spent on them.
-  Frames(spots.size() < 6 && Draw(2) ? 45 : Draw(8));
+  Frames(littleToDo && Draw(2) ? 45 : Draw(8));
   if (!Stopped()) Report(ledger_.Check());
   if (!Stopped()) LookForDeadEnd();
   if (!std::exchange(killed_, false)) return;
@@ -99,7 +125,17 @@ void Monkey::Step(bool mayKill) {
 std::vector<Monkey::Spot> Monkey::Spots() const {
   std::vector<Spot> spots;
   for (const auto& [object, point] : stage_->Touchables())
-    spots.push_back({PathOf(*object), point, object->Find<IDragHandler>() || object->Find<Item>()});
+    spots.push_back(
+        {PathOf(*object), point, object->Find<IDragHandler>() || object->Find<Item>(), PanelOf(*object)});
+  return spots;
+}
+
+// Without this, a panel would be left after each of its targets has been touched once at most.
+std::vector<Monkey::Spot> Monkey::WithoutMostExits(std::vector<Spot> spots) {
+  if (!lingering_) return spots;
+  for (const auto& exit : Exits)
+    if (Draw(exit.oneStepIn) != 0)
+      std::erase_if(spots, [&](const Spot& spot) { return spot.name.find(exit.name) != std::string::npos; });
   return spots;
 }
 
@@ -137,7 +173,7 @@ void Monkey::TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore) {
   Note(fmt::format("{} frames", gap + 1));
   Frames(gap);
   const int aim = Draw(3);
-  Tap(aim == 0 ? first : AnyOf(aim == 1 ? spotsBefore : Spots()));
+  Tap(aim == 0 ? first : AnyOf(aim == 1 ? spotsBefore : WithoutMostExits(Spots())));
 }
 
 void Monkey::Drag(const Spot& from, const Spot& to) {

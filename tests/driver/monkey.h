@@ -21,6 +21,8 @@ class Monkey {
   bool Play(int steps, std::string& reason);
   // The panels it has seen and the interruptions it has made, with their counts.
   std::string Story() const;
+  // For tests/soak: a line with the steps, and one for each panel with the steps it was open and touched in.
+  void PrintCounts() const;
 
  private:
   // A target without its object, which the next frame may destroy.
@@ -28,12 +30,14 @@ class Monkey {
     std::string name;
     Vec2 point;
     bool draggable = false;
+    std::string panel = {};  // empty outside of all panels
   };
   enum class Interruption { None, Pause, PauseEveryFrame, Resize, Hitch, Kill };
 
   void Attach();
   void Step(bool mayKill);
   std::vector<Spot> Spots() const;
+  std::vector<Spot> WithoutMostExits(std::vector<Spot> spots);
   Spot LeastTouched(std::vector<Spot> spots);
   Spot AnyOf(const std::vector<Spot>& spots);
   Spot Anywhere();
@@ -73,4 +77,10 @@ class Monkey {
   double touchable_ = 0, tried_ = 0;
   std::map<std::string, int> touches_;  // by open panels and target
   std::map<std::string, int> counts_;   // for Story
+  struct PanelSteps {
+    int open = 0, touched = 0;
+  };
+  std::map<std::string, PanelSteps> stepsByPanel_;
+  int steps_ = 0;
+  bool lingering_ = false;
 };

@@ -6,6 +6,7 @@
 // Which panels may be open in which mode, and together with which others. The table is in panel_rules.cpp.
 namespace PanelRules {
 
+std::vector<std::string> AllPanels();  // class names
 // Class names of the open panels, without those that are sliding out.
 std::vector<std::string> OpenPanels();
 // Also true while it slides out.

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "characters/player_manager.h"
+#include "driver/might.h"
 #include "engine/core/scene.h"
 #include "engine/data/records.h"
 #include "map/map_controller.h"
@@ -122,8 +123,10 @@ std::string SaveAudit::CheckRoundTrip() {
   if (!IsPlayingInCamp() || !std::ranges::all_of(PlayerManager::Require().PlayerCharacterList(), isAlive))
     return "";
   SaveManager& saves = SaveManager::Require();
+  const Might::ByHero might = Might::TakeBack();
   if (!saves.SaveCurrent() || !saves.LoadCurrent()) return "the game can't be saved and loaded";
   savedInFrame_ = false;
   const std::string difference = DifferenceFromFile();
+  Might::Grant(might);
   return difference.empty() ? fault_ : "saving and loading changed the game: " + difference;
 }

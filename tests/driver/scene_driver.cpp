@@ -63,11 +63,14 @@ std::vector<Seen> LookAtInterface() {
   return seen;
 }
 
+bool IsPressable(const SceneObject& object) {
+  return object.Find<IPointerClick>() || object.Find<IPointerDown>() || object.Find<IDragHandler>();
+}
+
 // The element or its nearest ancestor that handles clicks, presses or drags.
 SceneObject* PressableOf(SceneObject* object) {
   for (; object; object = object->Parent())
-    if (object->Find<IPointerClick>() || object->Find<IPointerDown>() || object->Find<IDragHandler>())
-      return object;
+    if (IsPressable(*object)) return object;
   return nullptr;
 }
 
@@ -208,8 +211,7 @@ std::vector<SceneDriver::Target> SceneDriver::Touchables() const {
   std::string reason;
   for (const Seen& element : LookAtInterface())
     // Items have no handlers of their own: their grid takes the touch.
-    if ((PressableOf(element.object) == element.object || element.object->Find<Item>()) &&
-        Touchable(element, reason))
+    if ((IsPressable(*element.object) || element.object->Find<Item>()) && Touchable(element, reason))
       targets.push_back({element.object, element.area.Center()});
   Vec2 point;
   for (ClickArea* area : Scene::Current()->FindAll<ClickArea>())

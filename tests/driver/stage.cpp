@@ -2,6 +2,8 @@
 
 #include "basics/resources.h"
 #include "characters/player_manager.h"
+#include "driver/full_save.h"
+#include "driver/might.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/app.h"
@@ -33,6 +35,10 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
     if (NameOf(type) == what) return ResourceService::Instance()->Add(type, count, "Gift");
   if (what == "Phase") return SaveManager::Require().UnlockGamePhase(count);
   if (what == "BestFloor") return SaveManager::Require().TrySetBestEndlessReachedFloor(count, false);
+  if (what == "Everything") {
+    FillToTheBrim();
+    return true;
+  }
   if (what == "Level") {
     for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
       hero->ResetToLevel(count);
@@ -45,14 +51,8 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
   }
   if (what == "Might") {
     for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList()) {
-      CharacterStats& stats = hero->Stats();
-      for (CharacterStat* stat : {&stats.attack, &stats.maxHealth, &stats.maxMana})
-        stat->AddModifier({.value = float(count - 1),
-                           .type = StatModType::Percent,
-                           .duration = StatModDuration::Permanent,
-                           .sourceType = StatModSourceType::Talent,
-                           .sourceID = "Gift"});
-      stats.Refill();
+      Might::Grant({{hero->CharacterId(), float(count)}});
+      hero->Stats().Refill();
     }
     reason = "there are no heroes yet";
     return !PlayerManager::Instance()->PlayerCharacterList().empty();

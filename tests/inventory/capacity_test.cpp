@@ -92,6 +92,7 @@ TEST(Capacity, PagesArePaidWithGoldAndThenWithAnAd) {
       {true, "当前仓库已达到购买上限。", 0},
       {false, "当前仓库已达到购买上限。", 0},
   };
+  inventory.containers.AddPage(ItemType::Charm, {2, 2});  // an overflow page must not count as a bought one
   int bought = 0;
   for (const auto& step : steps) {
     int spent = -1;
@@ -103,7 +104,7 @@ TEST(Capacity, PagesArePaidWithGoldAndThenWithAnAd) {
     EXPECT_EQ(reason, step.reason);
     EXPECT_EQ(done, reason.empty());
     EXPECT_EQ(depot.purse.Get(ResourceType::Gold), step.goldLeft);
-    EXPECT_EQ(pages(ItemType::Charm), 3 + bought);
+    EXPECT_EQ(pages(ItemType::Charm), 4 + bought);
   }
   EXPECT_EQ(pages(ItemType::Equipment), 3);
 }

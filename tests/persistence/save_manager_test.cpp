@@ -1,10 +1,6 @@
 #include "persistence/save/save_manager.h"
 
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -16,6 +12,7 @@
 #include "engine/core/text.h"
 #include "items/equipment/charm.h"
 #include "persistence/started_game.h"
+#include "support/kills.h"
 
 namespace {
 
@@ -350,58 +347,6 @@ TEST_F(SaveManagerTest, ProgressIsKeptByTheRules) {
   std::string selected;
   EXPECT_TRUE(saves.TryGetMapDescSelectedMapId("PARK", selected));
   EXPECT_EQ(selected, "park_hard");
-}
-
-// A child process repeats the action until it is killed, within the given number of microseconds.
-void KillDuring(const std::function<bool()>& work, unsigned microseconds) {
-  const pid_t child = fork();
-  ASSERT_GE(child, 0);
-  if (child == 0) {
-    while (work()) continue;
-    _exit(1);
-  }
-  usleep(microseconds);
-  kill(child, SIGKILL);
-  int status = 0;
-  waitpid(child, &status, 0);
-  ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
-}
-
-// How much to stretch the waits before a kill on a slow or busy machine: 1 while a child needs under 20 ms
-// for a save.
-unsigned Slowness(SaveManager& saves) {
-  const auto start = std::chrono::steady_clock::now();
-  const pid_t child = fork();
-  if (child == 0) _exit(saves.SaveForAccount("taptap", "timing") ? 0 : 1);
-  waitpid(child, nullptr, 0);
-  return 1 + unsigned((std::chrono::steady_clock::now() - start) / std::chrono::milliseconds(20));
-}
-
-// The last completed save must load.
-TEST_F(SaveManagerTest, AKillDuringASaveLosesNothing) {
-  StartedGame game;
-  auto* finished = static_cast<volatile int64_t*>(
-      mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-  ASSERT_NE(finished, MAP_FAILED);
-  game.Purse().Set(ResourceType::Gold, 0);
-  ASSERT_TRUE(game.Saves().SaveCurrent());
-  const auto earnAndSave = [&] {
-    game.Purse().Set(ResourceType::Gold, *finished + 1);
-    if (!game.Saves().SaveCurrent()) return false;
-    *finished = *finished + 1;
-    return true;
-  };
-  std::mt19937 chance(7);
-  const unsigned slowness = std::min(Slowness(game.Saves()), 8u);
-  for (int round = 0; round < 60 && !HasFatalFailure(); ++round) {
-    KillDuring(earnAndSave, slowness * (5000 + chance() % 50000));
-    ASSERT_TRUE(game.Saves().LoadCurrent());
-    const int64_t gold = game.Purse().Get(ResourceType::Gold);
-    ASSERT_TRUE(gold == *finished || gold == *finished + 1) << gold << " after " << *finished;
-    *finished = gold;
-  }
-  EXPECT_GT(*finished, 10) << "the kills came too early to show anything";
-  munmap(const_cast<int64_t*>(finished), sizeof(int64_t));
 }
 
 // An unloadable file may be the player's only copy: it must survive, in place or as a backup.

@@ -1,15 +1,17 @@
 // Ways in which the whole game could lose a save.
 #include <algorithm>
 #include <filesystem>
+#include <nlohmann/json.hpp>
+#include <regex>
 
 #include "basics/resources.h"
-#include "characters/player_manager.h"
 #include "engine/core/app.h"
 #include "engine/core/log.h"
 #include "engine/data/files.h"
+#include "engine/data/records.h"
 #include "engine/ui/pointer.h"
-#include "inventory/inventory_manager.h"
 #include "persistence/accounts/login_service.h"
+#include "persistence/save/save_crypto.h"
 #include "persistence/save/save_manager.h"
 #include "support/game_test.h"
 
@@ -71,31 +73,47 @@ TEST_F(SaveSafety, AFailedSaveIsShownOnceUntilOneSucceeds) {
   }
 }
 
-// The game wrote this file (version 3, real ids: two heroes, gear with traits, a charm, a reagent). Never
-// change it: if this test fails, the change that made it fail would cost players what they own.
-TEST_F(SaveSafety, AReleasedSaveLoadsWithoutAWarning) {
+// Every value of a save file, by its JSON pointer. Empty lists have no entry.
+nlohmann::json ValuesOf(const std::string& file) {
+  SaveEnvelopeData envelope;
+  std::string text, failure;
+  EXPECT_TRUE(Records::FromJson(file, envelope, failure) &&
+              SaveCryptoHelper::TryDecrypt(envelope, text, failure))
+      << failure;
+  nlohmann::json values = nlohmann::json::parse(text).flatten();
+  for (auto value = values.begin(); value != values.end();)
+    value = value->is_null() ? values.erase(value) : std::next(value);
+  return values;
+}
+
+// Earlier versions of the game wrote these files. Never change them: if this test fails, the change that made
+// it fail would cost players what they own. The one of commit 87ad24e fills all that it could save: eight
+// heroes with gear, charms and reagents, every item, buildings, quests and records.
+TEST_F(SaveSafety, ReleasedSavesLoadWithoutAWarningAndKeepEveryValue) {
+  // These follow from the clock or the definitions, or belong to features that those versions lacked.
+  const std::regex derived(
+      ".*/(saveTimeUtc|experienceToNextLevel|rewardedAdCountDate|blackMarketManualRefresh(Count|Date)|"
+      "tutorialCurrentStep|recruitTutorialCompleted)");
   LogIn();
   const std::string path = SaveManager::Require().GetCurrentSavePath();
-  Kill();
-  std::string failure;
-  ASSERT_TRUE(Files::Write(path, Bytes(Files::Asset("../tests/persistence/released_save.dat")), failure));
-  Log::Capture log;
-  LogIn();
-  for (const Log::Capture::Line& line : log.Lines()) EXPECT_EQ(line.level, Log::Level::Info) << line.text;
+  for (const std::string name : {"released_save.dat", "save_of_87ad24e.dat"}) {
+    SCOPED_TRACE(name);
+    const std::string released = Bytes(Files::Asset("../tests/persistence/" + name));
+    Kill();
+    std::string failure;
+    ASSERT_TRUE(Files::Write(path, released, failure));
+    Log::Capture log;
+    LogIn();
+    ASSERT_TRUE(SaveManager::Require().SaveCurrent());
+    for (const Log::Capture::Line& line : log.Lines()) EXPECT_EQ(line.level, Log::Level::Info) << line.text;
 
-  EXPECT_EQ(Gold(), 12345);
-  const CharacterPtr hero = PlayerManager::Require().GetRuntimeByCharacterId("P_005");
-  ASSERT_TRUE(hero);
-  EXPECT_EQ(hero->Level(), 26);
-  ASSERT_EQ(hero->Equipments().size(), 2u);
-  EXPECT_EQ(hero->Equipments()[0]->Affixes().size(), 1u);
-  EXPECT_EQ(hero->Equipments()[0]->TraitAffixes().size(), 1u);
-  EXPECT_EQ(hero->EquippedCharms().size(), 1u);
-  EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds().size(), 2u);
-  size_t stacks = 0;
-  for (const GridPtr& grid : InventoryManager::Require().containers.EnumerateAllGrids())
-    stacks += grid->Items().size();
-  EXPECT_EQ(stacks, 5u);
+    const nlohmann::json before = ValuesOf(released), after = ValuesOf(Bytes(path));
+    ASSERT_GT(before.size(), 100u);
+    for (const auto& [key, value] : before.items()) {
+      if (std::regex_match(key, derived)) continue;
+      EXPECT_EQ(after.value(key, nlohmann::json()), value) << key;
+    }
+  }
 }
 
 }  // namespace

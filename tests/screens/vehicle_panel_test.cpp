@@ -78,6 +78,19 @@ TEST_F(VehiclePanel, AFullListBuildsFewRowsAndDisassemblingKeepsTheScrollPlace) 
   EXPECT_NEAR(List().Offset(), 0, 1);
 }
 
+TEST_F(VehiclePanel, ADoubleTapDisassemblesOneVehicle) {
+  Gift("VH_001", 3);
+  Open();
+  Tap("#DisassembleToggle");
+  const Vec2 button = PointOf("#Vehicle0/DisassembleButton");
+  driver.Tap(button);
+  driver.Tap(button);
+  EXPECT_EQ(Garage().OwnedVehicles().size(), 2u);
+  Hold(0.3f);
+  driver.Tap(button);
+  EXPECT_EQ(Garage().OwnedVehicles().size(), 1u);
+}
+
 TEST_F(VehiclePanel, EveryVehicleFitsItsRow) {
   Open();
   Tap("#DisassembleToggle");

@@ -118,6 +118,28 @@ TEST_F(SettingsPage, AFailedDownloadLeavesTheLocalGameUntouched) {
   }
 }
 
+TEST_F(SettingsPage, AnArchiveThatLoadsInPartLeavesABackupOfTheLocalSave) {
+  SaveManager& saves = SaveManager::Require();
+  const std::string uuid = Finish(TapTapCloudSaveService::UploadCurrentSaveAsync()).uuid;
+  const std::string local = SaveBytes(), path = saves.GetCurrentSavePath();
+  GameSaveData archive;
+  std::string failure, backup;
+  ASSERT_TRUE(SaveFiles::Read(path, archive, failure));
+  archive.resources = {{ResourceType::Gold, 7654}};
+  archive.inventory.bag.items.push_back({.itemId = "OfALaterVersion"});
+  ASSERT_TRUE(SaveFiles().Write("archive", archive, failure));
+  Finish(ITapTapCloud::Current()->UpdateArchive(uuid, {}, "archive"));
+
+  Log::Capture log;
+  Tap("#SettingsButton");
+  Download();
+  WaitFor("部分存档内容无法读取。");
+  EXPECT_EQ(Gold(), 7654);
+  ASSERT_TRUE(saves.SaveCurrent());
+  ASSERT_TRUE(Files::Read(path + ".bak", backup, failure));
+  EXPECT_EQ(backup, local);
+}
+
 TEST_F(SettingsPage, AChangeOfAccountStopsADownloadAndHidesTheCloudButtons) {
   Finish(TapTapCloudSaveService::UploadCurrentSaveAsync());
   const Task<ArchiveData> download = TapTapCloudSaveService::DownloadLatestSaveAsync();

@@ -86,8 +86,10 @@ class HitFinder {
     Vec2 scale = element.object->LocalScale();
     if (through || scale.x == 0 || scale.y == 0) return element.end;
 
-    Vec2 local =
-        Affine::Of(element.object->LocalPosition(), element.object->LocalRotation(), scale).Inverse()(point);
+    const Vec2 position = element.object->LocalPosition();
+    const float rotation = element.object->LocalRotation();
+    const bool onlyMoved = rotation == 0 && scale == Vec2{1, 1};  // true for nearly every element
+    const Vec2 local = onlyMoved ? point - position : Affine::Of(position, rotation, scale).Inverse()(point);
     bool inside = element.rect && element.rect->LocalRect().Contains(local);
     if (inside && element.graphic && element.graphic->Working() && element.graphic->CatchesHits())
       hits_.push_back(element.object);

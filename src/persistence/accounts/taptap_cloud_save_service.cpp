@@ -53,7 +53,11 @@ bool TryAdoptDownloadedSave(std::string_view bytes, std::string& error) {
   std::string previous;
   const bool hadSave = saves.TryReadCurrentSaveBytes(previous, error);
   if (!saves.TryOverwriteCurrentSave(bytes, error)) return false;
-  if (saves.LoadCurrent()) return true;
+  // An archive that loads only in part may hold less than the local save did, so that one is kept beside it.
+  const auto keepPrevious = [&] {
+    return !hadSave || SaveFiles::WriteBackup(saves.GetCurrentSavePath(), previous, error);
+  };
+  if (saves.LoadCurrent() && (!saves.WasLastLoadPartial() || keepPrevious())) return true;
 
   // The failed load may have changed some managers, so the previous file is loaded too.
   if (!hadSave)

@@ -58,6 +58,10 @@ bool SaveFiles::Replace(const std::string& path, std::string_view content, std::
   return Files::Write(path, content, failure);
 }
 
+bool SaveFiles::WriteBackup(const std::string& path, std::string_view content, std::string& failure) {
+  return Files::Write(FreePathBeside(path), content, failure);
+}
+
 void SaveFiles::NoteLoad(const std::string& path, bool complete) {
   seen_.insert(path);
   if (complete)

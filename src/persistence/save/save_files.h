@@ -16,6 +16,8 @@ class SaveFiles {
   static bool Decode(std::string_view content, GameSaveData& data, std::string& failure);
   bool Write(const std::string& path, const GameSaveData& data, std::string& failure);
   bool Replace(const std::string& path, std::string_view content, std::string& failure);
+  static bool WriteBackup(const std::string& path, std::string_view content,
+                          std::string& failure);  // beside it
 
   void NoteLoad(const std::string& path, bool complete);
   // True for an existing file that was neither loaded nor written since the last ForgetSeen. The running game

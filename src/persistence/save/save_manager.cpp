@@ -110,7 +110,8 @@ bool SaveManager::LoadForAccount(std::string_view provider, std::string_view use
   const LoadOutcome outcome = TryLoad(path, SaveIdentityHelper::GetAccountBindingHash(provider, userId));
   files_.NoteLoad(path, outcome == LoadOutcome::Complete);
   if (outcome == LoadOutcome::Failed) return false;
-  if (outcome == LoadOutcome::Partial) TellPlayer("部分存档内容无法读取。");
+  lastLoadPartial_ = outcome == LoadOutcome::Partial;
+  if (lastLoadPartial_) TellPlayer("部分存档内容无法读取。");
   const bool healed = RepairZeroHealthCharactersOnLoad();
   if (verboseLogging) Log::Info("SaveManager", "Load completed: {}", path);
   LoadCompleted.Raise();

@@ -34,6 +34,7 @@ class SaveManager : public Singleton<SaveManager>,
   bool HasShownSaveFailure() const { return failureShown_; }
   bool LoadCurrent();
   bool LoadForAccount(std::string_view provider, std::string_view userId);
+  bool WasLastLoadPartial() const { return lastLoadPartial_; }  // it skipped entries
   GameSaveData CaptureSaveData(std::string_view provider, std::string_view userId) const;
 
   // The account and its file. Changing it neither saves nor loads.
@@ -103,6 +104,6 @@ class SaveManager : public Singleton<SaveManager>,
   ProgressState progress_;
   DailyBossCounters dailyBoss_{progress_.Record(), [this] { SaveCurrent(); }};
   SaveFiles files_;
-  bool applying_ = false, saveWanted_ = false;
+  bool applying_ = false, saveWanted_ = false, lastLoadPartial_ = false;
   bool failureShown_ = false;  // the player is told once, until a save succeeds again
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "basics/character_types.h"
 #include "kit/slide_animated_panel.h"
@@ -43,6 +44,7 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
   void AddManagementActions(VehicleInventoryItemView::Binding& row);
   Action MakeAction(std::string label, void (VehicleInventoryPanel::*handle)(const VehicleRuntime&),
                     bool interactable);
+  bool IsStrayTap(const VehicleRuntime& vehicle) const;
   bool IsEquippedByTarget(const VehicleRuntime& vehicle) const;
   void HandleSelectVehicle(const VehicleRuntime& vehicle);
   void HandleUpgradeVehicle(const VehicleRuntime& vehicle);
@@ -52,6 +54,11 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
   VehicleInventoryPanelContext context_;
   SecondButton secondButton_ = SecondButton::None;
   bool suppressPanelRefresh_ = false;  // an action refreshes once, after all its events
+  struct LastAction {
+    std::string instanceId;
+    double time;  // real
+  };
+  std::optional<LastAction> lastAction_;
 
   Ref<Label> titleText_, countText_, crystalCountText_;
   Ref<Button> closeButton_, detailButton_, disassembleToggle_, rerollToggle_;
