@@ -1,6 +1,7 @@
 #include "balance/game/belongings.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "balance/strength.h"
 #include "basics/resources.h"

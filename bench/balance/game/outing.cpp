@@ -1,6 +1,8 @@
 #include "balance/game/outing.h"
 
 #include <algorithm>
+#include <climits>
+#include <stdexcept>
 
 #include "balance/game/belongings.h"
 #include "balance/strength.h"
