@@ -92,8 +92,8 @@ void WearCharmSet(CharacterRuntime& hero) {
 void FillCollection(const Means& means) {
   std::vector<CollectedItemRecord> records;
   for (const BuildingMaterialItemData* item : Definitions::All<BuildingMaterialItemData>())
-    if (means.hasEverything && item->isCollectible)
-      records.push_back({item->itemID, item->GetCollectibleMaxLevel()});
+    if (means.collectionLevel > 0 && item->isCollectible)
+      records.push_back({item->itemID, means.collectionLevel});
   CollectionBuffService::Require().LoadCollectedItems(std::move(records));
 }
 
@@ -109,6 +109,14 @@ Means Means::Settled(const MapProfile& map) {
   return MeansAt(map.actionRule->MaxEnemyLevel() + 1, MapsUpTo(map, 3));
 }
 
+Means Means::Thorough(const MapProfile& map) {
+  Means means = Settled(map);
+  means.piecesPerMap *= 2;
+  means.stonesPerPiece *= 2;
+  means.collectionLevel = 1;
+  return means;
+}
+
 Means Means::Best() {
   return {.level = 50,
           .lootedMaps = MapsUpTo(*MapsInOrder().back(), 2),
@@ -116,6 +124,7 @@ Means Means::Best() {
           .stonesPerPiece = 6,
           .reagents = 10,
           .vehicleLevel = VehicleDefinitionSO::MaxLevel,
+          .collectionLevel = 3,
           .hasEverything = true};
 }
 

@@ -222,11 +222,11 @@ void ReportEndless(int runs) {
     int medicine;  // of each
     int lowestTarget, highestTarget;
   };
-  const Means fresh = Means::Settled(MapById("7dixiacheng1"));
+  const Means fresh = Means::Thorough(MapById("7dixiacheng1"));
   const Roster rosters[] = {{"level 30, six heroes", fresh, 6, "Cons_003", "Cons_013", 10, 10, 18},
-                            {"level 30, eight heroes", fresh, 8, "Cons_003", "Cons_013", 10, 13, 20},
-                            {"level 41, eight heroes", Means::Settled(MapById("cunluo2_hard")), 8, "Cons_004",
-                             "Cons_014", 20, 20, 40},
+                            {"level 30, eight heroes", fresh, 8, "Cons_003", "Cons_013", 10, 12, 18},
+                            {"level 41, eight heroes", Means::Thorough(MapById("cunluo2_hard")), 8,
+                             "Cons_004", "Cons_014", 20, 20, 40},
                             {"the best of everything", Means::Best(), 8, "Cons_005", "Cons_015", 40, 51, 80}};
   fmt::print("\nEndless floors reached\n{:24}  lowest  median  highest  target\n", "");
   for (const Roster& roster : rosters) {
