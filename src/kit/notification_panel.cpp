@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
+#include "kit/sound/ui_audio.h"
 
 namespace {
 
@@ -49,6 +50,11 @@ void NotificationPanel::Push(std::string_view message) {
   else
     Log::Warning("NotificationPanel", "Push ignored: NotificationPanel instance not found. message={}",
                  message);
+}
+
+void NotificationPanel::PushRefusal(std::string_view reason) {
+  UIAudio::PlayDragFail();
+  Push(reason);
 }
 
 void NotificationPanel::OnCreate() {

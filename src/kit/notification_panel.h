@@ -26,6 +26,7 @@ class NotificationToastItem : public Component {
 class NotificationPanel : public UIPanel {
  public:
   static void Push(std::string_view message);
+  static void PushRefusal(std::string_view reason);  // also plays the failure sound
   static NotificationPanel* Instance();
   static bool HasInstance() { return Instance() != nullptr; }
 

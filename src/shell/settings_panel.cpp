@@ -149,14 +149,14 @@ void SettingsPanel::HandleClickSave() {
   const bool shownBefore = saves.HasShownSaveFailure();
   if (saves.SaveCurrent()) return;
   const bool shownNow = !shownBefore && saves.HasShownSaveFailure();
-  if (!shownNow) NotificationPanel::Push("保存失败。");
+  if (!shownNow) NotificationPanel::PushRefusal("保存失败。");
 }
 
 void SettingsPanel::HandleClickLoad() {
   SaveManager& saves = SaveManager::Require();
-  if (!saves.HasCurrentSave()) return NotificationPanel::Push("没有可读取的存档。");
+  if (!saves.HasCurrentSave()) return NotificationPanel::PushRefusal("没有可读取的存档。");
   if (Confirm(Confirmation::Load, "再次点击读取存档，将覆盖当前未保存进度。") && !saves.LoadCurrent())
-    NotificationPanel::Push("读取存档失败。");
+    NotificationPanel::PushRefusal("读取存档失败。");
 }
 
 void SettingsPanel::HandleSaveCompleted() {
@@ -195,7 +195,7 @@ void SettingsPanel::AwaitCloudAction(const Task<ArchiveData>& task, CloudAction 
     if (done.Failed()) {
       // A warning: an empty cloud or a lost connection is no fault of the game.
       Log::Warning("SettingsPanel", "Cloud {} failed: {}", action.logName, done.Failure());
-      NotificationPanel::Push(action.failurePrefix + done.Failure());
+      NotificationPanel::PushRefusal(action.failurePrefix + done.Failure());
     } else {
       const auto orEmpty = [](const std::string& id) { return IsBlank(id) ? "<empty>" : id; };
       Log::Info("SettingsPanel", "Cloud {} success: uuid={}, fileId={}.", action.logName,

@@ -24,6 +24,8 @@ void UIAudio::PlayJingle(std::string_view id) {
   if (AudioManager* audio = ManagerUnlessSuppressed()) audio->PlayOptionalSfx(id);
 }
 
+void UIAudio::PlayTrade() { PlayJingle("sfx_reveal_uncommon"); }
+
 void UIAudio::BeginSuppress() { ++suppressDepth; }
 
 void UIAudio::EndSuppress() {

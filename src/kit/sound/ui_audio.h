@@ -16,6 +16,7 @@ void PlayDragDrop();
 void PlayDragFail();
 // A short tune for an event such as a recruitment or a victory. An unknown id is not logged.
 void PlayJingle(std::string_view id);
+void PlayTrade();  // something was bought or sold
 
 // Pairs nest; an EndSuppress without a BeginSuppress does nothing.
 void BeginSuppress();

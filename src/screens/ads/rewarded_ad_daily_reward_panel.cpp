@@ -190,7 +190,7 @@ void RewardedAdDailyRewardPanel::HandleItemAdCompleted(int slot, AdRewardResult 
 }
 
 void RewardedAdDailyRewardPanel::ShowOutcome(bool granted, const std::string& message) {
-  if (granted) UIAudio::PlayJingle(AdRewardSound);
+  granted ? UIAudio::PlayJingle(AdRewardSound) : UIAudio::PlayDragFail();
   NotificationPanel::Push(message);
   RefreshPanel();
 }

@@ -259,7 +259,7 @@ void BuildingCollectionPanel::HandleAdUpgradeClicked() {
           if (panel) panel->HandleAdUpgradeCompleted(offer, result);
         });
   } else {
-    NotificationPanel::Push(TrimOr(reason, "广告当前不可用"));
+    NotificationPanel::PushRefusal(TrimOr(reason, "广告当前不可用"));
   }
   RefreshAll();
 }
@@ -273,7 +273,7 @@ void BuildingCollectionPanel::HandleAdUpgradeCompleted(const AdRewardOffer& offe
     if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
     NotificationPanel::Push("建筑广告升级成功");
   } else {
-    NotificationPanel::Push(TrimOr(reason, "建筑广告升级失败"));
+    NotificationPanel::PushRefusal(TrimOr(reason, "建筑广告升级失败"));
   }
   RefreshAll();
 }

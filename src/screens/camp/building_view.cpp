@@ -130,7 +130,7 @@ void BuildingView::TryUpgrade() {
     kit::PopIn(picture_->Object());
   } else {
     Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
   }
   RefreshView();
 }

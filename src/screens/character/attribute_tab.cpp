@@ -67,6 +67,6 @@ void AttributeTab::TryQuickRecover(bool isHeal) {
                                                                                     RecoveryKindOf(isHeal)))
     UIAudio::PlayJingle(ConsumableUsedSound);
   else
-    NotificationPanel::Push(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
+    NotificationPanel::PushRefusal(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
   sheet_.RefreshAfterConsumableUse();
 }

@@ -12,6 +12,7 @@
 #include "engine/core/text.h"
 #include "items/collection_bonuses.h"
 #include "kit/notification_panel.h"
+#include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/character/attribute_tab.h"
@@ -217,7 +218,7 @@ bool CharacterAttributePanel::CanEquip(const EquipItemRuntime* equipment, std::s
 
 bool CharacterAttributePanel::TryNotifyEquipBlocked(const std::string& reason) {
   if (IsBlank(reason)) return false;
-  NotificationPanel::Push(reason);
+  NotificationPanel::PushRefusal(reason);
   return NotificationPanel::HasInstance();
 }
 
@@ -253,9 +254,10 @@ bool CharacterAttributePanel::TryUseReagentFromStorageGrid(ItemGrid& sourceGrid,
   std::string reason = "当前界面不可使用试剂。";
   if (readOnlyMode_ || !CharacterReagentService::TryUseReagentFromGrid(sourceGrid.GridData().get(), bottles,
                                                                        character_.get(), reason)) {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
     return false;
   }
+  UIAudio::PlayJingle(ConsumableUsedSound);
   NotificationPanel::Push(bottles->Data()->DisplayName() + "已使用。");
   RefreshAfterConsumableUse();
   return true;

@@ -73,8 +73,12 @@ bool ReagentTab::TryClear(int index, std::string& reason) const {
 
 void ReagentTab::OnClickClearReagentSlot(int index) {
   std::string reason;
-  NotificationPanel::Push(
-      TryClear(index, reason) ? fmt::format("试剂已清除，花费{}金币。", ReagentClearGoldCost) : reason);
+  if (TryClear(index, reason)) {
+    UIAudio::PlayTrade();
+    NotificationPanel::Push(fmt::format("试剂已清除，花费{}金币。", ReagentClearGoldCost));
+  } else {
+    NotificationPanel::PushRefusal(reason);
+  }
   sheet_.RefreshAfterConsumableUse();
 }
 
@@ -87,7 +91,7 @@ void ReagentTab::OnClickUpgradeReagentSlot(int index) {
                             "。");
     UIAudio::PlayJingle("sfx_forge_success");
   } else {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
   }
   sheet_.RefreshAfterConsumableUse();
 }

@@ -88,7 +88,11 @@ bool SkillTab::TryUpgrade(std::string& reason) const {
 void SkillTab::OnClickSkillUpgradeButton() {
   std::string reason;
   const bool upgraded = TryUpgrade(reason);
-  NotificationPanel::Push(upgraded ? "技能升级成功。" : reason);
-  if (upgraded) UIAudio::PlayJingle("sfx_level_up");
+  if (upgraded) {
+    UIAudio::PlayJingle("sfx_level_up");
+    NotificationPanel::Push("技能升级成功。");
+  } else {
+    NotificationPanel::PushRefusal(reason);
+  }
   Refresh();
 }

@@ -47,7 +47,7 @@ void VehicleSlot::Refresh() {
 
 // The button stays enabled on a read-only sheet, so that a tap says why nothing changes.
 void VehicleSlot::OnClickEquippedVehicleButton() {
-  if (sheet_.IsReadOnlyMode()) return NotificationPanel::Push("当前界面不可更换载具。");
+  if (sheet_.IsReadOnlyMode()) return NotificationPanel::PushRefusal("当前界面不可更换载具。");
   if (!FindPanel<VehicleInventoryPanel>()) return NotificationPanel::Push("未找到载具列表面板。");
   const auto refreshSheet = [sheet = Ref<CharacterAttributePanel>(sheet_)] {
     if (sheet) sheet->RefreshAfterEquipmentChanged();

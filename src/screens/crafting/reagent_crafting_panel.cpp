@@ -45,7 +45,7 @@ void ReagentCraftingPanel::HandleCraftRecipe(const ReagentCraftRecipe& recipe) {
                             (recipe.IsUpgrade() ? "升级成功。" : "合成成功。"));
     if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
   } else {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
   }
   Refresh();
 }

@@ -127,7 +127,7 @@ void ToolCraftingPanel::HandleCraftRecipe(const ToolCraftRecipeSO& recipe) {
         fmt::format("{}合成成功，数量+{}。", recipe.outputTool->DisplayName(), recipe.OutputCount()));
     if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
   } else {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
   }
   DisarmAndRefresh();
 }

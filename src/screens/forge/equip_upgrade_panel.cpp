@@ -180,7 +180,7 @@ bool EquipUpgradePanel::TryQuickMove(ItemGrid& grid, Item& item) {
 // separate them; the consume effect only delays the announcement.
 
 void EquipUpgradePanel::OnClickUpgrade() {
-  if (std::string reason; !pending_ && !TryUpgrade(reason)) NotificationPanel::Push(reason);
+  if (std::string reason; !pending_ && !TryUpgrade(reason)) NotificationPanel::PushRefusal(reason);
 }
 
 bool EquipUpgradePanel::TryUpgrade(std::string& reason) {
@@ -256,8 +256,10 @@ void EquipUpgradePanel::OnClickClear(const AffixEntry& entry) {
   std::string reason;
   const bool cleared = TryClearAffix(entry, reason);
   bench_->ShowAffixes(equipRuntime_.get());  // an entry that was put back has moved to the end
-  if (cleared) RefreshWearerAndViews();
-  NotificationPanel::Push(cleared ? "词条已移除。" : reason);
+  if (!cleared) return NotificationPanel::PushRefusal(reason);
+  RefreshWearerAndViews();
+  UIAudio::PlayTrade();
+  NotificationPanel::Push("词条已移除。");
 }
 
 bool EquipUpgradePanel::TryClearAffix(const AffixEntry& entry, std::string& reason) {

@@ -16,6 +16,11 @@ void Toast(const std::string& message) {
   if (!IsBlank(message) && NotificationPanel::HasInstance()) NotificationPanel::Push(message);
 }
 
+void ToastRefusal(const std::string& reason) {
+  UIAudio::PlayDragFail();
+  Toast(reason);
+}
+
 void Save() {
   if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
 }
@@ -93,14 +98,15 @@ void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
   DisarmSelectionSale();
   int failed = 0;
   const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
-  if (stored <= 0) return Toast(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
+  if (stored <= 0) return ToastRefusal(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
+  UIAudio::PlayDragDrop();
   Toast(failed > 0 ? fmt::format("已入库{}件物品，仍有{}件因仓库空间不足未入库。", stored, failed)
                    : fmt::format("已入库{}件物品。", stored));
 }
 
 void InventoryCommands::SortWarehouse(InventoryManager& inventory) {
   DisarmSelectionSale();
-  if (!view_.ShowsWarehouse()) return Toast("当前显示的是背包，请先切换到仓库分类后再整理。");
+  if (!view_.ShowsWarehouse()) return ToastRefusal("当前显示的是背包，请先切换到仓库分类后再整理。");
   Toast(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0 ? "已按品质、分类和同种物品完成整理。"
                                                                   : "当前仓库没有可整理的物品。");
 }
@@ -136,12 +142,13 @@ void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const Sal
                                    const SaleTexts& texts) {
   DisarmAllSales();
   if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
-  if (!sale.failureReason.empty()) return Toast(sale.failureReason);
+  if (!sale.failureReason.empty()) return ToastRefusal(sale.failureReason);
   const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
   if (lockedLeft) armedBag_ = container;
-  if (sale.soldStacks == 0) return Toast(lockedLeft ? texts.onlyLocked : texts.nothing);
+  if (sale.soldStacks == 0) return ToastRefusal(lockedLeft ? texts.onlyLocked : texts.nothing);
   Save();
   const char* text = confirmed ? texts.withLocked : lockedLeft ? texts.lockedLeft : texts.all;
+  UIAudio::PlayTrade();
   Toast(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
 }
 
@@ -173,8 +180,9 @@ void InventoryCommands::SellSelected(InventoryManager& inventory) {
   const ItemSelection chosen = selection_.Items();
   const SaleResult sale = inventory.TrySellWarehouseItems(chosen, locked > 0);
   if (sale.soldStacks == 0)
-    return Toast(IsBlank(sale.failureReason) ? "没有可出售的已选物品。" : sale.failureReason);
+    return ToastRefusal(IsBlank(sale.failureReason) ? "没有可出售的已选物品。" : sale.failureReason);
   selection_.Leave();
+  UIAudio::PlayTrade();
   Toast(fmt::format("已出售{}件物品，共获得{}金币。", sale.soldItemCount, sale.totalGold));
 }
 
@@ -205,11 +213,12 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   std::string reason;
   int gold = 0;
   if (!inventory.capacity.purchases.TryGetNextWarehousePurchaseGoldCost(type, gold)) {
-    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason)) return Toast(reason);
+    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason)) return ToastRefusal(reason);
     return WatchAdForPage(type);
   }
-  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return Toast(reason);
+  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return ToastRefusal(reason);
   Save();
+  UIAudio::PlayTrade();
   Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }
 
@@ -232,7 +241,7 @@ void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
   InventoryManager* inventory = InventoryManager::Instance();
   std::string reason;
   if (!inventory || !inventory->CompleteWarehousePageAdPurchase(type, reason))
-    return Toast(IsBlank(reason) ? "仓库广告扩容失败" : reason);
+    return ToastRefusal(IsBlank(reason) ? "仓库广告扩容失败" : reason);
   Save();
   UIAudio::PlayJingle(AdRewardSound);
   Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");

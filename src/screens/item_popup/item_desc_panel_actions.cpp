@@ -112,7 +112,7 @@ void ItemDescPanel::OnClickCollectButton() {
   if (!(shown.view ? inventory.TryCollectFromWarehouse(shown.stack, reason)
                    : inventory.TryCollectFromWarehouse(item.itemID, reason))) {
     Log::Warning("ItemDescPanel", "Collect operation failed: {} itemID={}", reason, item.itemID);
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
     return Present(shown_);
   }
   const int level = CollectionBuffService::Require().GetCollectionLevel(item.itemID);
@@ -133,13 +133,14 @@ void ItemDescPanel::OnClickSellButton() {
   const Vec2 position = RectOf(*shown_.anchor).ScreenRect().Center();
   const SaleResult sale = ItemSales::SellStack(stack);
   if (sale.soldStacks == 0) {
-    NotificationPanel::Push(sale.failureReason);
+    NotificationPanel::PushRefusal(sale.failureReason);
     return Present(shown_);
   }
   Hide();
   const GridPtr source = grid->GridData();
   grid->OnItemLeft(stack);  // a slot takes the piece off its wearer
   InventoryManager::Require().NotifyGridDataChanged(source.get());
+  UIAudio::PlayTrade();
   ShowSellGainText(sale.totalGold, position, Canvas::Of(Object())->Object());
 }
 
@@ -169,7 +170,7 @@ void ItemDescPanel::OnClickUseButton() {
   if (!(consumable
             ? InventoryManager::Require().TryUseConsumable(stack, target.get(), reason)
             : CharacterReagentService::TryUseReagentFromGrid(stack->Grid(), stack, target.get(), reason))) {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
     return Present(shown_);
   }
   UIAudio::PlayJingle(ConsumableUsedSound);

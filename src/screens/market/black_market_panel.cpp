@@ -183,9 +183,7 @@ void BlackMarketPanel::RefreshOffers() {
 void BlackMarketPanel::TryBuy(BlackMarketOfferPtr offer) {
   std::string reason;
   const bool bought = BlackMarketManager::Require().TryBuy(std::move(offer), reason);
-  if (bought) UIAudio::PlayDragDrop();
-  NotificationPanel::Push(bought ? "购买成功。" : reason);
-  RefreshAll();
+  ShowPayment(bought, bought ? "购买成功。" : reason);
 }
 
 void BlackMarketPanel::ShowOfferDetail(const BlackMarketOffer& offer, const ItemData& item,
@@ -197,13 +195,19 @@ void BlackMarketPanel::ShowOfferDetail(const BlackMarketOffer& offer, const Item
 
 void BlackMarketPanel::HandleRefreshClicked() {
   std::string reason;
-  NotificationPanel::Push(BlackMarketManager::Require().TryRefresh(reason) ? "黑市商品已刷新。" : reason);
+  const bool refreshed = BlackMarketManager::Require().TryRefresh(reason);
+  ShowPayment(refreshed, refreshed ? "黑市商品已刷新。" : reason);
+}
+
+void BlackMarketPanel::ShowPayment(bool paid, const std::string& message) {
+  paid ? UIAudio::PlayTrade() : UIAudio::PlayDragFail();
+  NotificationPanel::Push(message);
   RefreshAll();
 }
 
 void BlackMarketPanel::HandleRefreshAdClicked() {
   if (const std::string refusal = FindRefreshAdRefusal(); !refusal.empty()) {
-    NotificationPanel::Push(refusal);
+    NotificationPanel::PushRefusal(refusal);
     return RefreshAll();
   }
   refreshAdRequestInProgress_ = true;

@@ -37,6 +37,7 @@ class BlackMarketPanel : public SlideAnimatedPanel, public IItemPopupHost {
   void RefreshOffers();
 
   void HandleRefreshClicked();
+  void ShowPayment(bool paid, const std::string& message);
   void HandleRefreshAdClicked();
   void HandleRefreshAdCompleted(AdRewardResult result);
 

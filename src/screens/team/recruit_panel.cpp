@@ -207,7 +207,7 @@ void RecruitPanel::Recruit() {
   CharacterPtr recruited;
   bool joinedParty = false;
   if (!players->TryRecruit(selected_, reason, recruited, joinedParty)) {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
     RefreshDetail();
     return;
   }

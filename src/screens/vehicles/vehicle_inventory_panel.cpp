@@ -276,28 +276,29 @@ void VehicleInventoryPanel::HandleSelectVehicle(const VehicleRuntime& vehicle) {
   std::string reason = "取消载具失败。";
   const bool changed = unequips ? Garage().UnequipCharacter(target->CharacterId(), target.get(), true)
                                 : Garage().TryEquipVehicle(vehicle.instanceId, target.get(), reason);
-  if (!changed) return NotificationPanel::Push(reason);
+  if (!changed) return NotificationPanel::PushRefusal(reason);
+  UIAudio::PlayDragDrop();
   if (const auto notify = context_.onVehicleChanged) notify();
   if (!unequips) Close();
 }
 
 void VehicleInventoryPanel::HandleUpgradeVehicle(const VehicleRuntime& vehicle) {
   if (std::string reason; !Garage().TryUpgradeVehicle(vehicle.instanceId, reason))
-    return NotificationPanel::Push(reason);
+    return NotificationPanel::PushRefusal(reason);
   AnnounceVehicleChange("载具升级成功。", "sfx_level_up");
 }
 
 void VehicleInventoryPanel::HandleDisassembleVehicle(const VehicleRuntime& vehicle) {
   int64_t reward = 0;
   if (std::string reason; !Garage().TryDisassembleVehicle(vehicle.instanceId, reason, reward))
-    return NotificationPanel::Push(reason);
+    return NotificationPanel::PushRefusal(reason);
   AnnounceVehicleChange("分解获得" + FormatCompactNumber(reward) + "晶石。", "sfx_crate_open");
 }
 
 void VehicleInventoryPanel::HandleRerollVehicleCataclysm(const VehicleRuntime& vehicle) {
   CataclysmType previous, next;
   if (std::string reason; !Garage().TryRerollVehicleCataclysm(vehicle.instanceId, reason, previous, next))
-    return NotificationPanel::Push(reason);
+    return NotificationPanel::PushRefusal(reason);
   AnnounceVehicleChange(fmt::format("{}转为{}，消耗{}金币。", CataclysmDisplayName(previous),
                                     CataclysmDisplayName(next), RerollCostText()),
                         "sfx_forge_success");
