@@ -4,6 +4,7 @@
 #include "characters/player_manager.h"
 #include "driver/full_save.h"
 #include "driver/might.h"
+#include "economy/building_manager.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/app.h"
@@ -39,6 +40,15 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
     FillToTheBrim();
     return true;
   }
+  if (what == "Camp") {
+    BuildingManager& buildings = BuildingManager::Require();
+    for (int level = 1; level <= count; ++level)
+      for (const BuildingDefinitionSO* building : Definitions::All<BuildingDefinitionSO>())
+        if (buildings.GetCurrentLevel(building->buildingId) < level &&
+            !buildings.TryUpgradeByAd(building->buildingId, reason))
+          return false;
+    return true;
+  }
   if (what == "Level") {
     for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
       hero->ResetToLevel(count);
@@ -62,7 +72,8 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
   const std::vector<std::string> idAndVariant = Split(what, ':');
   if (const auto* vehicle = Definitions::Find<VehicleDefinitionSO>(idAndVariant.front())) {
     for (int i = 0; i < count; ++i)
-      VehicleInventoryManager::Require().AddVehicle(vehicle, idAndVariant.back());
+      if (VehiclePtr added = VehicleInventoryManager::Require().AddVehicle(vehicle, idAndVariant.back()))
+        added->isLocked = idAndVariant.back() == "locked";
     return true;
   }
   InventoryManager& inventory = *InventoryManager::Instance();
