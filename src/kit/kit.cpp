@@ -111,6 +111,20 @@ class CoveringPicture : public Component, public IRectListener {
   Ref<Image> image_;
 };
 
+// Shows its view only while this object's rectangle is high enough for a picture.
+class Skyline : public Component, public IRectListener {
+ public:
+  explicit Skyline(SceneObject& view) : view_(view) {}
+
+  void OnRectChanged() override {
+    if (view_) view_->SetActive(RectOf(Object()).Size().y >= MinHeight);
+  }
+
+ private:
+  static constexpr float MinHeight = 120;
+  Ref<SceneObject> view_;
+};
+
 }  // namespace
 
 void PreloadBackground(const Picture& picture) {
@@ -124,6 +138,18 @@ Image& AddBackground(SceneObject& parent, Picture picture) {
   image.look.catchesHits = true;
   area.Add<CoveringPicture>(image).OnRectChanged();
   return image;
+}
+
+SceneObject& AddWallContent(SceneObject& panel, std::string name) {
+  AddBackground(panel);
+  SceneObject& gap = AddRect(panel, "Skyline", RectTransform::Fill(0, 0, 0, 1920));
+  SceneObject& view = AddRect(gap, "View", RectTransform::Fill());
+  view.Add<RectMask>();
+  AddBackground(view, "scenes/scene-dusk-wide");
+  AddColor(view, "CopingOutline", RectTransform::AtBottom(0, 0, 1080, 34, 34), colors::Outline);
+  AddColor(view, "Coping", RectTransform::AtBottom(0, 6, 1080, 22, 34), Color::Hex(0x525b66));
+  gap.Add<Skyline>(view).OnRectChanged();
+  return AddRect(panel, std::move(name), RectTransform::AtBottom(0, 0, 1080, 1920));
 }
 
 Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color) {
@@ -159,7 +185,7 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
     AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 4), look.text, text);
   }
   Button& button =
-      object.Add<Button>(Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.4f});
+      object.Add<Button>(Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.5f});
   button.OnClick.Always([clicked = std::move(clicked), silent = look.silent] {
     if (!silent) UIAudio::PlayClick();
     if (clicked) clicked();
@@ -216,27 +242,35 @@ Bar AddBar(SceneObject& parent, std::string name, const Place& place, Color colo
   return {fill};
 }
 
+Place TabBar::TabPlace(int index, int count) const {
+  const Vec2 size = RectOf(Object()).Size();
+  const float step = ((options_.vertical ? size.y : size.x) + options_.gap) / float(count);
+  return options_.vertical ? RectTransform::At(0, step * float(index), size.x, step - options_.gap)
+                           : RectTransform::At(step * float(index), 0, step - options_.gap, size.y);
+}
+
+// Sign and text begin at the left in a column, and are centred together in a row.
+void TabBar::AddCaption(SceneObject& tab, size_t index) const {
+  const std::string& text = options_.texts[index];
+  LabelLook look{.size = options_.textSize, .shadow = true, .minSize = 26};
+  if (options_.signs.empty() || !options_.signs[index]) {
+    AddLabel(tab, "Text", RectTransform::Fill(8, 0, 8, 10), text, look);
+    return;
+  }
+  look.align = TextAlign::Left;
+  const float sign = options_.signSize, signRoom = sign * 1.2f;
+  const float spare = RectOf(tab).Size().x - signRoom - TextLayout::Measure(text, StyleOf(look)).x;
+  const float left = options_.vertical ? 14 : std::max(spare / 2, 8.0f);
+  AddPicture(tab, "Sign", RectTransform::Anchored({0, 0.5f}, {0, 0.5f}, {left, 5}, {sign, sign}),
+             options_.signs[index]);
+  AddLabel(tab, "Text", RectTransform::Fill(left + signRoom, 0, 4, 10), text, look);
+}
+
 void TabBar::OnCreate() {
-  int count = int(options_.texts.size());
-  Vec2 size = RectOf(Object()).Size();
-  float step = ((options_.vertical ? size.y : size.x) + options_.gap) / float(std::max(count, 1));
-  for (int i = 0; i < count; ++i) {
-    Place place = options_.vertical ? RectTransform::At(0, step * float(i), size.x, step - options_.gap)
-                                    : RectTransform::At(step * float(i), 0, step - options_.gap, size.y);
-    SceneObject& tab = AddRect(Object(), "Tab" + std::to_string(i), place);
+  for (int i = 0; i < TabCount(); ++i) {
+    SceneObject& tab = AddRect(Object(), "Tab" + std::to_string(i), TabPlace(i, TabCount()));
     tab.Add<Image>(FrameLook(Frame::Tab));
-    LabelLook look{.size = options_.textSize, .shadow = true, .minSize = 26};
-    if (options_.signs.empty() || !options_.signs[size_t(i)]) {
-      AddLabel(tab, "Text", RectTransform::Fill(8, 0, 8, 10), options_.texts[size_t(i)], look);
-    } else {
-      look.align = TextAlign::Left;
-      AddPicture(
-          tab, "Sign",
-          RectTransform::Anchored({0, 0.5f}, {0, 0.5f}, {14, 5}, {options_.signSize, options_.signSize}),
-          options_.signs[size_t(i)]);
-      AddLabel(tab, "Text", RectTransform::Fill(14 + options_.signSize * 1.2f, 0, 4, 10),
-               options_.texts[size_t(i)], look);
-    }
+    AddCaption(tab, size_t(i));
     Button& button = tab.Add<Button>();
     button.OnClick.Always([this, i] {
       if (i != chosen_ || !options_.silentWhenChosen) UIAudio::PlayClick();
@@ -262,7 +296,13 @@ void TabBar::Choose(int index) {
   }
 }
 
-void TabBar::SetTabVisible(int index, bool visible) { tabs_[size_t(index)]->Object().SetActive(visible); }
+void TabBar::ShowFirstTabs(int count) {
+  count = std::min(count, TabCount());
+  for (int i = 0; i < TabCount(); ++i) {
+    Tab(i).Object().SetActive(i < count);
+    if (i < count) RectOf(Tab(i).Object()).SetPlace(TabPlace(i, count));
+  }
+}
 
 Button& TabBar::Tab(int index) const { return *tabs_[size_t(index)]; }
 

@@ -56,6 +56,9 @@ Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Pic
                   bool keepAspect = true);
 // Covers a whole screen, whatever its shape, and catches the taps that nothing on it takes.
 Image& AddBackground(SceneObject& parent, Picture picture = "scenes/scene-wall");
+// The wall behind a screen that is 1920 high and stands on the lower edge, and the object for its content.
+// A taller display shows the skyline above the wall.
+SceneObject& AddWallContent(SceneObject& panel, std::string name = "Content");
 void PreloadBackground(const Picture& picture = "scenes/scene-wall");
 Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color);
 
@@ -119,12 +122,14 @@ class TabBar : public Component {
   int Chosen() const { return chosen_; }
   void Choose(int index);  // doesn't raise Tapped
   int TabCount() const { return int(options_.texts.size()); }
-  void SetTabVisible(int index, bool visible);
+  void ShowFirstTabs(int count);  // they share the whole bar
   Button& Tab(int index) const;
   Event<int> Tapped;  // the player chose a different tab
 
  private:
   void OnCreate() override;
+  Place TabPlace(int index, int count) const;
+  void AddCaption(SceneObject& tab, size_t index) const;
   Options options_;
   std::vector<Ref<Button>> tabs_;
   int chosen_ = 0;

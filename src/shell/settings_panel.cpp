@@ -17,7 +17,7 @@
 namespace {
 
 RectTransform::Options SettingsDialogPlace(bool withCloudRow) {
-  return RectTransform::Anchored({0.5f, 0.5f}, {0.5f, 0}, {0, -724}, {960, withCloudRow ? 1160.0f : 1032.0f});
+  return RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 236}, {960, withCloudRow ? 1160.0f : 1032.0f});
 }
 
 std::string BuildStatusText() {

@@ -51,28 +51,28 @@ void SetBuildingMarks(const std::string& buildingId, const MaterialIds& ids, boo
 
 }  // namespace
 
-// Building. On a tall screen the cabinet stays at the top and the upgrade section at the bottom.
+// Building.
 
 void BuildingCollectionPanel::OnBuild() {
-  kit::AddBackground(Object());
+  SceneObject& content = kit::AddWallContent(Object());
   BuildHeader();
-  cabinet_.Build(Object());
+  cabinet_.Build(content);
   cabinet_.SlotClicked.Always([this](UICollectItem& slot) {
     if (auto* popup = FindPanel<ItemDescPanel>())
       popup->ShowCollectionPreview(slot.BoundItem(), RectOf(slot.Object()), *this);
   });
-  SceneObject& section = AddRect(Object(), "UpgradeSection", RectTransform::AtBottom(0, 0, 1080, 1920));
+  SceneObject& section = AddRect(content, "UpgradeSection", RectTransform::Fill());
   kit::AddFrame(section, "Ground", RectTransform::At(20, 976, 1040, 908), kit::Frame::Panel);
   BuildStage(section);
   BuildUpgradeControls(section);
 }
 
 void BuildingCollectionPanel::BuildHeader() {
-  titleText_ = kit::AddLabel(Object(), "Title", RectTransform::At(36, 38, 400, 88), "",
+  titleText_ = kit::AddLabel(Object(), "Title", RectTransform::AtBottom(36, 38, 400, 88), "",
                              {.size = 64, .align = TextAlign::Left, .shadow = true});
   const auto addSwitch = [this](const char* name, float x, const char* text, const char* sign,
                                 int offset) -> Button& {
-    return kit::AddButton(Object(), name, RectTransform::At(x, 36, 198, 92),
+    return kit::AddButton(Object(), name, RectTransform::AtBottom(x, 36, 198, 92),
                           {.text = text,
                            .size = 32,
                            .frame = kit::Frame::ButtonSteel,
@@ -83,7 +83,7 @@ void BuildingCollectionPanel::BuildHeader() {
   };
   previousBuildingButton_ = addSwitch("PreviousBuildingButton", 548, "上一个", "signs/sign-previous", -1);
   nextBuildingButton_ = addSwitch("NextBuildingButton", 754, "下一个", "signs/sign-next", 1);
-  kit::AddCloseButton(Object(), RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  kit::AddCloseButton(Object(), RectTransform::AtBottom(968, 36, 92, 92), [this] { Close(); });
 }
 
 void BuildingCollectionPanel::BuildStage(SceneObject& section) {
@@ -105,7 +105,7 @@ void BuildingCollectionPanel::BuildStage(SceneObject& section) {
 
 void BuildingCollectionPanel::BuildUpgradeControls(SceneObject& section) {
   kit::AddFrame(section, "Costs", RectTransform::At(44, 1428, 992, 288), kit::Frame::Inset);
-  kit::AddColor(section, "CostsLine", RectTransform::At(72, 1554, 936, 2), Color::Hex(0x4a535e));
+  kit::AddColor(section, "CostsLine", RectTransform::At(72, 1554, 936, 3), Color::Hex(0x4a535e));
   kit::AddPicture(section, "Coin", RectTransform::At(72, 1464, 60, 60), "signs/currency-gold");
   upgradeGoldText_ = kit::AddLabel(section, "UpgradeGold", RectTransform::At(146, 1448, 520, 92), "",
                                    {.size = 42, .align = TextAlign::Left});

@@ -68,8 +68,7 @@ CharacterAttributePanel::~CharacterAttributePanel() = default;
 // Building and opening.
 
 void CharacterAttributePanel::OnBuild() {
-  kit::AddBackground(Object());
-  SceneObject& content = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = kit::AddWallContent(Object());
   sections_ = std::make_unique<Sections>(*this, content);
   const auto addArrow = [&](const char* name, float x, const char* sign, int step) {
     kit::AddButton(content, name, RectTransform::At(x, 36, 92, 92),

@@ -43,7 +43,8 @@ Button& AddCraftButton(SceneObject& row, const kit::Place& place, std::function<
 void ShowCraftButton(Button& button, const std::string& label, bool interactable) {
   Label& text = button.Object().FindDescendant("Text")->Get<Label>();
   TextStyle style = text.Style();
-  style.size = CountCharacters(label) <= 2 ? 42 : 34;
+  const auto characters = CountCharacters(label);
+  style.size = characters <= 2 ? 42 : characters <= 4 ? 34 : 28;
   text.SetStyle(style);
   text.SetText(label);
   button.SetInteractable(interactable);

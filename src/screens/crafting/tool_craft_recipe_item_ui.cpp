@@ -42,7 +42,7 @@ ToolCraftRecipeItemUI::ToolCraftRecipeItemUI(SceneObject& list, const ToolCraftR
                  .bold = false,
                  .wrap = true,
                  .minSize = 26});
-  kit::AddColor(row, "Line", T::At(258, 160, 484, 2), Color::Hex(0x525b66));
+  kit::AddColor(row, "Line", T::At(258, 160, 484, 3), Color::Hex(0x525b66));
   materialText_ = kit::AddLabel(
       row, "Materials", T::At(258, 166, 500, 84), "",
       {.size = 28, .align = TextAlign::Left, .vertical = TextVerticalAlign::Top, .minSize = 26});

@@ -65,20 +65,19 @@ Event<const EquipItemPtr&>& EquipUpgradePanel::AnyUpgradeSucceeded() {
 
 void EquipUpgradePanel::OnBuild() {
   using T = RectTransform;
-  kit::AddBackground(Object());
-  SceneObject& content = AddRect(Object(), "Content", T::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = kit::AddWallContent(Object());
   bench_.emplace(content, clearAffixGoldCost, [this](const AffixEntry& entry) { OnClickClear(entry); });
   stoneItemGrid_ = StoneSlot::Build(content, {176, 962});
   BuildUpgradeButton(content);
   BuildStore(content);
 
-  kit::AddLabel(Object(), "Title", T::At(36, 40, 500, 88), "铸造",
+  kit::AddLabel(Object(), "Title", T::AtBottom(36, 40, 500, 88), "铸造",
                 {.size = 64, .align = TextAlign::Left, .shadow = true});
-  closeButton_ = kit::AddCloseButton(Object(), T::At(968, 36, 92, 92), [this] { Close(); });
+  closeButton_ = kit::AddCloseButton(Object(), T::AtBottom(968, 36, 92, 92), [this] { Close(); });
   RewardedAdSharedRewardContainer::Pool offers;
   for (const char* path : ForgeOffers) offers.push_back(Definitions::Find<RewardedAdRewardDefinition>(path));
   rewardedAdRewardContainer_ =
-      AddSharedRewardContainer(Object(), "StoneOffer", T::At(20, 140, 1040, 130), {.rewardPool = offers});
+      AddSharedRewardContainer(Object(), "StoneOffer", T::AtBottom(20, 140, 1040, 130), {.rewardPool = offers});
 }
 
 void EquipUpgradePanel::BuildUpgradeButton(SceneObject& content) {
@@ -103,7 +102,7 @@ void EquipUpgradePanel::BuildStore(SceneObject& content) {
   parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 1236, 204, 88), 2, parts.types);
   parts.containerTabs = kit::AddTabBar(
       content, "ContainerTabs", T::At(20, 1326, 204, 88),
-      {.texts = {"背包"}, .signs = {"menu/menu-inventory"}, .textSize = 28, .silentWhenChosen = true});
+      {.texts = {"背包"}, .signs = {"menu/menu-inventory"}, .vertical = true, .textSize = 28, .silentWhenChosen = true});
   TurnControl::Build(content, T::At(20, 1480, 204, 228));
   store_ = content.Add<InventoryViewController>(std::move(parts));
   store_->quickMove = [this](ItemGrid& grid, Item& item) { return TryQuickMove(grid, item); };

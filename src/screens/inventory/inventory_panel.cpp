@@ -30,8 +30,7 @@ Button& AddPurchaseButton(SceneObject& parent) {
 
 void InventoryPanel::OnBuild() {
   using T = RectTransform;
-  kit::AddBackground(Object());
-  SceneObject& content = AddRect(Object(), "Content", T::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = kit::AddWallContent(Object());
   InventoryViewController::Parts parts;
 
   parts.commands.purchasePage = AddPurchaseButton(content);

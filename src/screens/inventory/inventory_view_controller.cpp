@@ -220,10 +220,9 @@ void InventoryViewController::RefreshTabs() {
 
   const int pages = ShowsWarehouse() ? int(CurrentPages().size()) : 0, first = FirstTabbedPage();
   if (kit::TabBar* tabs = parts.pageTabs.Get()) {
-    for (int i = 0; i < tabs->TabCount(); ++i) {
-      tabs->SetTabVisible(i, first + i < pages);
+    tabs->ShowFirstTabs(pages - first);
+    for (int i = 0; i < tabs->TabCount(); ++i)
       kit::SetButtonText(tabs->Tab(i), "仓库" + std::to_string(first + i + 1));
-    }
     tabs->Choose(CurrentPage() - first);
   }
   for (const Ref<Button>& button : {parts.previousPageButton, parts.nextPageButton}) {

@@ -61,11 +61,11 @@ kit::LabelLook Left(float size, Color color, bool bold = true) {
 
 void RecruitPanel::OnBuild() {
   kit::AddBackground(Object());
-  SceneObject& content = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = AddRect(Object(), "Content", RectTransform::Fill());
   BuildDetail(content);
   closeButton_ = kit::AddCloseButton(content, RectTransform::At(968, 36, 92, 92), [this] { Close(); });
 
-  ScrollView& list = AddScrollView(content, "List", RectTransform::At(20, 780, 1040, 1140));
+  ScrollView& list = AddScrollView(content, "List", RectTransform::Fill(20, 780, 20, 0));
   list.Content().Add<StackLayout>(StackLayout::Options{.padding = {.bottom = 20}, .spacing = 10});
   list_ = list;
   emptyText_ = kit::AddLabel(content, "EmptyText", RectTransform::At(140, 980, 800, 120), "",

@@ -33,8 +33,7 @@ void OpenByType(const Ref<UIPanel>& panel, const std::any& context) {
 }  // namespace
 
 void TeamPanel::OnBuild() {
-  kit::AddBackground(Object());
-  SceneObject& content = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = kit::AddWallContent(Object());
   kit::AddLabel(content, "PartyTitle", RectTransform::At(36, 46, 600, 76), "出战阵容",
                 {.size = 42, .align = TextAlign::Left, .shadow = true});
   kit::AddLabel(content, "ReserveTitle", RectTransform::At(36, 652, 600, 66), "后备队伍",

@@ -92,7 +92,7 @@ void AddSummary(SceneObject& list) {
   }
   kit::AddLabel(plate, "Order", T::At(28, 14, 984, 52), order + ColoredName(Looks[0]),
                 {.align = TextAlign::Left});
-  kit::AddColor(plate, "Line", T::At(28, 70, 984, 2), DividerColor);
+  kit::AddColor(plate, "Line", T::At(28, 70, 984, 3), DividerColor);
 }
 
 SceneObject& AddDetailPage(SceneObject& panel, std::function<void()> closed) {
@@ -102,7 +102,7 @@ SceneObject& AddDetailPage(SceneObject& panel, std::function<void()> closed) {
   kit::AddLabel(page, "Title", T::At(60, 282, 960, 84), "载具与灾厄", {.size = 52, .shadow = true});
   kit::AddFrame(page, "Body", T::At(100, 376, 880, 1224), kit::Frame::Inset);
   AddRing(page);
-  kit::AddColor(page, "Line", T::At(136, 908, 808, 2), DividerColor);
+  kit::AddColor(page, "Line", T::At(136, 908, 808, 3), DividerColor);
   for (const Rule& rule : Rules) {
     kit::AddLabel(page, "Heading", T::At(136, rule.y, 808, 54), rule.heading,
                   {.size = 36, .color = kit::colors::Gold, .align = TextAlign::Left});
