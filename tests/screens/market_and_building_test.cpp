@@ -1,7 +1,9 @@
 #include "economy/building_manager.h"
 #include "economy/collection_buff_service.h"
 #include "economy/market/black_market_manager.h"
+#include "engine/core/log.h"
 #include "engine/ui/graphic.h"
+#include "kit/sound/audio_manager.h"
 #include "support/ad_test.h"
 
 namespace {
@@ -27,6 +29,19 @@ TEST_F(MarketScreen, ARowSellsItsStockUnitByUnit) {
   EXPECT_TRUE(See("库存 0"));
   EXPECT_FALSE(CanTap("#Offer_1/Price"));
   EXPECT_FALSE(CanTap("#RefreshButton"));
+}
+
+TEST_F(MarketScreen, OnlyARefusedPurchasePlaysTheFailureSound) {
+  Market().RestoreOffers({std::make_shared<BlackMarketOffer>(
+      BlackMarketOffer{.itemId = "Bld_100", .count = 2, .priceGold = 300})});
+  Tap("黑市");
+  AudioManager::Require().SetCatalog(nullptr);  // every requested interface sound is logged
+  Log::Capture log;
+  Tap("#Offer_1/Price");
+  EXPECT_FALSE(log.Contains("ui_drag_fail"));
+  Tap("#Offer_1/Price");
+  EXPECT_EQ(Owned("Bld_100"), 1);
+  EXPECT_TRUE(log.Contains("ui_drag_fail"));
 }
 
 TEST_F(MarketScreen, ABoughtWeaponShowsTheAffixOfItsOffer) {

@@ -76,8 +76,8 @@ void EquipUpgradePanel::OnBuild() {
   closeButton_ = kit::AddCloseButton(Object(), T::AtBottom(968, 36, 92, 92), [this] { Close(); });
   RewardedAdSharedRewardContainer::Pool offers;
   for (const char* path : ForgeOffers) offers.push_back(Definitions::Find<RewardedAdRewardDefinition>(path));
-  rewardedAdRewardContainer_ =
-      AddSharedRewardContainer(Object(), "StoneOffer", T::AtBottom(20, 140, 1040, 130), {.rewardPool = offers});
+  rewardedAdRewardContainer_ = AddSharedRewardContainer(
+      Object(), "StoneOffer", T::AtBottom(20, 140, 1040, 130), {.rewardPool = offers});
 }
 
 void EquipUpgradePanel::BuildUpgradeButton(SceneObject& content) {
@@ -100,9 +100,12 @@ void EquipUpgradePanel::BuildStore(SceneObject& content) {
   InventoryViewController::Parts parts = AddPagedStore(content);
   parts.types = {ItemType::Material};
   parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 1236, 204, 88), 2, parts.types);
-  parts.containerTabs = kit::AddTabBar(
-      content, "ContainerTabs", T::At(20, 1326, 204, 88),
-      {.texts = {"背包"}, .signs = {"menu/menu-inventory"}, .vertical = true, .textSize = 28, .silentWhenChosen = true});
+  parts.containerTabs = kit::AddTabBar(content, "ContainerTabs", T::At(20, 1326, 204, 88),
+                                       {.texts = {"背包"},
+                                        .signs = {"menu/menu-inventory"},
+                                        .vertical = true,
+                                        .textSize = 28,
+                                        .silentWhenChosen = true});
   TurnControl::Build(content, T::At(20, 1480, 204, 228));
   store_ = content.Add<InventoryViewController>(std::move(parts));
   store_->quickMove = [this](ItemGrid& grid, Item& item) { return TryQuickMove(grid, item); };

@@ -98,7 +98,8 @@ void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
   DisarmSelectionSale();
   int failed = 0;
   const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
-  if (stored <= 0) return ToastRefusal(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
+  if (stored <= 0)
+    return ToastRefusal(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
   UIAudio::PlayDragDrop();
   Toast(failed > 0 ? fmt::format("已入库{}件物品，仍有{}件因仓库空间不足未入库。", stored, failed)
                    : fmt::format("已入库{}件物品。", stored));
@@ -213,7 +214,8 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   std::string reason;
   int gold = 0;
   if (!inventory.capacity.purchases.TryGetNextWarehousePurchaseGoldCost(type, gold)) {
-    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason)) return ToastRefusal(reason);
+    if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason))
+      return ToastRefusal(reason);
     return WatchAdForPage(type);
   }
   if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return ToastRefusal(reason);
