@@ -54,7 +54,6 @@ void Coverage::Merge(const Coverage& other) {
 }
 
 Coverage::Row Coverage::Between(float top, float bottom) const {
-  if (opaque_) return {.painted = ~0u};
   const int first = std::clamp(int(top * Cells), 0, Cells - 1);
   const int end = std::clamp(int(std::ceil(bottom * Cells)), first + 1, Cells);
   Row united;
