@@ -2,12 +2,14 @@
 
 #include "app/bootstrap.h"
 #include "engine/core/log.h"
+#include "engine/data/crypto.h"
 #include "engine/data/files.h"
 #include "engine/ui/canvas.h"
 
 Game::Game(const std::string& dataFolder) {
   if (!dataFolder.empty()) Files::SetDataFolder(dataFolder);
   for (const std::string& mistake : LoadContent()) Log::Error("Game", "{}", mistake);
+  Crypto::WarmUp();  // or the login frame would be late
   Bootstrap::ConfigureStartupFrameRate();
   scene_ = std::make_unique<Scene>();
   InstallInterface(*scene_);

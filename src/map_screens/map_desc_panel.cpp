@@ -212,28 +212,31 @@ bool MapDescPanel::CanPartyEnter(std::string& reason) const {
 
 void MapDescPanel::HandleEnterClicked() {
   pendingEntry_.Stop();
-  if (map && map->IsMapPreloading(currentMapId_))
-    pendingEntry_ = StartRoutine(EnterWhenLoaded());
-  else
-    EnterCurrentMap();
+  pendingEntry_ = StartRoutine(EnterWhenLoaded());
 }
 
 // Frames go on while the map's background is rasterised. Closing the panel cancels the entry.
 Routine MapDescPanel::EnterWhenLoaded() {
   while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
-  if (!IsClosing()) EnterCurrentMap();
+  if (IsClosing() || !ConfirmEntry()) co_return;
+  const std::string mapId = currentMapId_;
+  SaveManager* saves = SaveManager::Instance();
+  const bool saved =
+      saves && shown_.difficulties.size() > 1 && saves->RecordMapDescSelectedMap(shown_.mapId, mapId, true);
+  // Entering saves too, and two saves don't fit into one frame.
+  if (saved) co_await NextFrame();
+  if (!IsClosing()) IMapHost::Current()->EnterMapFromDesc(mapId);
 }
 
-void MapDescPanel::EnterCurrentMap() {
-  IMapHost* host = IMapHost::Current();
-  if (!host || currentMapId_.empty()) return;
+bool MapDescPanel::ConfirmEntry() const {
+  if (!IMapHost::Current() || currentMapId_.empty()) return false;
   std::string reason;
-  if (!CanPartyEnter(reason)) return NotificationPanel::Push(reason);
-  if (!IsSelectable(selectedDifficultyIndex_)) return NotificationPanel::Push("尚未解锁该区域。");
-  SaveManager* saves = SaveManager::Instance();
-  if (saves && shown_.difficulties.size() > 1)
-    saves->RecordMapDescSelectedMap(shown_.mapId, currentMapId_, true);
-  host->EnterMapFromDesc(std::string(currentMapId_));
+  if (CanPartyEnter(reason)) {
+    if (IsSelectable(selectedDifficultyIndex_)) return true;
+    reason = "尚未解锁该区域。";
+  }
+  NotificationPanel::Push(reason);
+  return false;
 }
 
 RectTransform* MapDescPanel::GetEnterMapButtonRect() const {

@@ -48,7 +48,7 @@ class MapDescPanel : public SlideAnimatedPanel {
   bool CanPartyEnter(std::string& reason) const;
   void HandleEnterClicked();
   Routine EnterWhenLoaded();
-  void EnterCurrentMap();
+  bool ConfirmEntry() const;  // tells the player why not
 
   MapDescPanelContext shown_;
   std::string currentMapId_;

@@ -234,6 +234,25 @@ TEST_F(Rendering, AWideWindowCentresTheGame) {
   EXPECT_EQ(Pointer::Position(), (Vec2{89.5f, 159.5f}));
 }
 
+TEST_F(Rendering, AnEventEndsTheWaitOfARestingScreen) {
+  ASSERT_TRUE(screen);
+  const auto touch = [] {
+    SDL_Event finger{.type = SDL_MOUSEMOTION};
+    SDL_PushEvent(&finger);
+  };
+  const auto start = std::chrono::steady_clock::now();
+  touch();
+  screen->WaitForEvent(60);
+  screen->PumpEvents();
+  std::thread input([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    touch();
+  });
+  screen->WaitForEvent(60);
+  input.join();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(50));
+}
+
 TEST_F(Rendering, RecoversFromALostContext) {
   ASSERT_TRUE(screen);
   Add({.picture = "flag"}, 0, 0, 20, 10);

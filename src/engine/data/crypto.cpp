@@ -108,4 +108,9 @@ bool FixedTimeEquals(std::string_view a, std::string_view b) {
 
 std::string NewId() { return ToHex(RandomBytes(16)); }
 
+void WarmUp() {
+  const std::string key = Sha256("");
+  HmacSha256(key, EncryptAes256Cbc(key, RandomBytes(16), ""));
+}
+
 }  // namespace Crypto

@@ -6,6 +6,9 @@
 // Thin wrappers around libcrypto. Byte buffers are strings.
 namespace Crypto {
 
+// The library's first calls take several milliseconds. This makes them at a moment of the caller's choice.
+void WarmUp();
+
 std::string Sha256(std::string_view data);            // 32 bytes
 std::string ComputeSha256Hex(std::string_view data);  // 64 lowercase digits
 std::string HmacSha256(std::string_view key, std::string_view data);

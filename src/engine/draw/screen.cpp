@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <chrono>
 #include <string_view>
-#include <thread>
 #include <utility>
 #include <vector>
 
@@ -26,21 +25,13 @@ double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-bool DriverIsOneOf(std::initializer_list<std::string_view> names) {
-  return std::ranges::count(names, SDL_GetCurrentVideoDriver()) > 0;
-}
-
-bool EventsWaiting() {
-  SDL_PumpEvents();
-  return SDL_HasEvents(SDL_FIRSTEVENT, SDL_POLLSENTINEL - 1);
-}
-
 // Without a display SDL silently picks a driver that shows nothing. One chosen by SDL_VIDEODRIVER is
 // intended.
 bool FellBackToHeadlessDriver() {
   const char* requested = SDL_GetHint(SDL_HINT_VIDEODRIVER);
   if (requested && *requested) return false;
-  return DriverIsOneOf({"offscreen", "dummy", "evdev"});
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver == "offscreen" || driver == "dummy" || driver == "evdev";
 }
 
 // The surface borrows the pixels.
@@ -149,17 +140,7 @@ class SdlScreen : public Screen {
     return !App::QuitRequested();
   }
 
-  // Only desktop window systems can block on their events. On the others SDL would wake every millisecond,
-  // so they are polled once a frame.
-  void WaitForEvent(float seconds) override {
-    if (DriverIsOneOf({"x11", "wayland", "windows", "cocoa"})) {
-      SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
-      return;
-    }
-    constexpr double PollSeconds = 1 / 60.0;
-    for (const double end = Seconds() + seconds; Seconds() < end && !EventsWaiting();)
-      std::this_thread::sleep_for(std::chrono::duration<double>(std::min(PollSeconds, end - Seconds())));
-  }
+  void WaitForEvent(float seconds) override { WindowEvents::Wait(seconds); }
 
   bool SavePng(const std::string& path, std::string& failure) override {
     std::vector<uint32_t> pixels = ReadPixels();

@@ -3,7 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
 #include <optional>
+#include <string_view>
 
 #include "engine/core/app.h"
 #include "engine/ui/pointer.h"
@@ -20,6 +24,28 @@ int OnAppEvent(void*, SDL_Event* event) {
     App::RunOnMainThread([leaving] { App::Paused.Raise(leaving); });
   return 0;
 }
+
+// Signals that some thread has pushed an event.
+struct EventSignal {
+  EventSignal() { SDL_AddEventWatch(Raise, this); }
+  ~EventSignal() { SDL_DelEventWatch(Raise, this); }
+
+  void Wait(float seconds) {
+    std::unique_lock lock(mutex);
+    changed.wait_for(lock, std::chrono::duration<float>(seconds), [this] { return raised; });
+  }
+  static int Raise(void* data, SDL_Event*) {
+    auto& signal = *static_cast<EventSignal*>(data);
+    std::lock_guard lock(signal.mutex);
+    signal.raised = true;
+    signal.changed.notify_one();
+    return 0;
+  }
+
+  std::mutex mutex;
+  std::condition_variable changed;
+  bool raised = false;
+};
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
   switch (code) {
@@ -85,6 +111,18 @@ void WindowEvents::Pump(SDL_Window* window) {
   // A phone shows its keyboard while a field is edited.
   if (Keys::TextExpected() != (SDL_IsTextInputActive() == SDL_TRUE))
     Keys::TextExpected() ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+// SDL can block only on desktop window systems; on the others it wakes every millisecond. Where all events
+// are pushed by other threads, a signal does without that.
+void WindowEvents::Wait(float seconds) {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (driver != "Android" && driver != "offscreen") {
+    SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
+    return;
+  }
+  EventSignal signal;
+  if (!SDL_HasEvents(SDL_QUIT, SDL_POLLSENTINEL - 1)) signal.Wait(seconds);
 }
 
 // The first finger arrives as a mouse too.

@@ -15,6 +15,7 @@ class WindowEvents {
   WindowEvents& operator=(const WindowEvents&) = delete;
 
   void Pump(SDL_Window* window);
+  static void Wait(float seconds);  // until there is an event to pump, at most this long
   void Resize(SDL_Window* window);
   // Pixels on each side of the game, which is centred in a window wider than 9:16.
   int Margin() const { return margin_; }
