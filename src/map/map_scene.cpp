@@ -38,8 +38,7 @@ MapNodeView& AddNodeView(SceneObject& parent) {
                .groundBeastTrapNode = "nodes/node-trap-ground",
                .waterBeastTrapNode = "nodes/node-trap-water",
                .lockedColor = Color::Hex(0x9e9e9e),
-               .reachableColor = Color::White,
-               .cloud = CloudLayers};
+               .reachableColor = Color::White};
   return view;
 }
 
@@ -66,7 +65,7 @@ void FillMapSettings(MapSettings& settings) {
 }
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
-  for (const Picture& sheet : CloudLayers) PreloadPicture(sheet, MapNodeView::CloudSize.x / Unit);
+  for (const Picture& sheet : CloudLayers) PreloadPicture(sheet, MapClouds::CloudSize.x / Unit);
   auto& camera = mapRoot.AddChild("MapCamera").Add<Camera>();
   camera.width = 1080 * Unit;
 
@@ -76,6 +75,7 @@ MapController& BuildMapScene(SceneObject& mapRoot) {
   map.fallbackActionRule = Definitions::Find<MapActionRuleSO>("Rule_Fallback");
   SceneObject& land = map.Object().AddChild("Land");
   map.view.backgroundRoot = land.AddChild("Background");
+  map.view.cloudLayers = CloudLayers;
   map.view.lineRoot = land.AddChild("Ways");
   map.view.nodeRoot = land.AddChild("Places");
   map.view.nodeViewTemplate = AddNodeView;

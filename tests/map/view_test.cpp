@@ -73,6 +73,24 @@ TEST(MapView, EdgesFadeInAndChangeColourWhenTraversed) {
   EXPECT_EQ(place, Vec2{});
 }
 
+TEST(MapView, CloudsLeaveTheWalkedRouteClearAndCoverDistantLandWithoutGaps) {
+  Expedition trip("a-b b-c c-d d-e");
+  trip.land.backgroundCanvasSize = {24, 30};
+  PlaceOf(trip.land, "b").position = {8, 0};
+  PlaceOf(trip.land, "c").position = {8, -3};
+  PlaceOf(trip.land, "d").position = {4, 1};  // unrevealed, beside the middle of the long edge a-b
+  PlaceOf(trip.land, "e").position = {0, 10};
+  ASSERT_TRUE(trip.map.OpenMap("park"));
+  const MapClouds& clouds = trip.scene.FindObject("Clouds")->Get<MapClouds>();
+  EXPECT_TRUE(clouds.Covers({4, 1}));
+
+  ASSERT_TRUE(trip.map.TryMoveToNode("b"));
+  trip.Pass(3);
+  for (float x = 0; x <= 8; x += 0.5f) EXPECT_FALSE(clouds.Covers({x, 0})) << x;
+  for (float y = 11; y <= 15; y += 0.125f)
+    for (float x = -5; x <= 5; x += 0.125f) ASSERT_TRUE(clouds.Covers({x, y})) << x << ", " << y;
+}
+
 TEST(MapView, TheBackgroundFillsItsCanvas) {
   Expedition trip("a");
   SceneObject& ground = trip.content.AddChild("Ground");

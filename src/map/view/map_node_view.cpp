@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "engine/core/text.h"
-#include "map/view/map_order.h"
 
 void MapNodeView::Setup(const MapNodeData& node, MapNodeType runtimeNodeType,
                         MapSearchRoomType runtimeRoomType,
@@ -51,13 +50,6 @@ void MapNodeView::RefreshBeastTrapStatus() {
 std::string MapNodeView::FormatClock(int totalSeconds) {
   const int seconds = std::max(0, totalSeconds);
   return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
-}
-
-void MapNodeView::AddCloud(Vec2 offset) {
-  SceneObject& cloud = Object().AddChild("Cloud", offset);
-  int order = MapOrder::Clouds;
-  for (const Picture& sheet : look.cloud)
-    clouds_.emplace_back(cloud.Add<Sprite>({.picture = sheet, .order = order++, .size = CloudSize}));
 }
 
 const Picture& MapNodeView::ChooseIcon() const {
@@ -116,9 +108,4 @@ void MapNodeView::SetVisualState(MapNodeVisualState state, bool isExplored, floa
            [this](Color tint) {
              if (iconRenderer) iconRenderer->SetTint(tint);
            });
-  cloudTint_.To(*this, Color::White.WithAlpha(isExplored ? 0 : 1), transitionDuration, instant,
-                [this](Color tint) {
-                  for (const Ref<Sprite>& sheet : clouds_)
-                    if (sheet) sheet->SetTint(tint);
-                });
 }

@@ -2,7 +2,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/draw/sprite.h"
 #include "engine/draw/world_text.h"
@@ -11,7 +10,7 @@
 #include "map/traps/beast_trap_table.h"
 #include "map/view/color_fade.h"
 
-// Shows one node: its icon, tinted by its state, and fog clouds until it is revealed. Reports taps.
+// Shows one node: its icon, tinted by its state. Reports taps.
 class MapNodeView : public Component {
  public:
   // Filled by the template.
@@ -24,14 +23,10 @@ class MapNodeView : public Component {
     Color hiddenUndiscoveredColor{0.25f, 0.25f, 0.25f, 0.65f};
     Color bossNodeColor{0.9f, 0.22f, 0.22f, 1};         // replaces the colour of every state
     Color unrevealedFogColor{0.1f, 0.1f, 0.1f, 0.15f};  // not yet revealed; not tappable
-    std::vector<Picture> cloud;                         // cloud layers, bottom first
   };
   Look look;
   Ref<Sprite> iconRenderer;            // unset: the first Sprite in its tree
   Ref<WorldText> beastTrapStatusText;  // optional; its object is shown only with a status
-
-  static constexpr Vec2 CloudSize{9, 6};
-  void AddCloud(Vec2 offset);  // covers the background until the node is revealed
 
   void Setup(const MapNodeData& node, MapNodeType runtimeNodeType, MapSearchRoomType runtimeRoomType,
              std::function<void(const std::string& nodeId)> onClick);
@@ -73,6 +68,5 @@ class MapNodeView : public Component {
   bool showBeastTrapStatusByVisibility_ = true;
   std::function<void(const std::string&)> clickHandler_;
   Subscription clicked_;
-  std::vector<Ref<Sprite>> clouds_;
-  ColorFade tint_, cloudTint_;
+  ColorFade tint_;
 };

@@ -42,22 +42,23 @@ void MapView::BuildMapViews(std::function<void(const std::string& nodeId)> onNod
   AddClouds();
 }
 
-// Adds a cloud slightly above each node. Background far from all nodes gets clouds owned by the nearest node.
 void MapView::AddClouds() {
-  const std::vector<const MapNodeData*>& nodes = run_.graph.Nodes();
-  for (const MapNodeData* node : nodes) Find(node->nodeId)->AddCloud({0, 0.44f});
-  if (nodes.empty()) return;
-  constexpr Vec2 Step = MapNodeView::CloudSize / 2, Reach = MapNodeView::CloudSize / 3;
-  const Vec2 half = run_.definition->backgroundCanvasSize / 2;
-  for (float y = -half.y; y <= half.y; y += Step.y)
-    for (float x = -half.x; x <= half.x; x += Step.x) {
-      const Vec2 point = run_.definition->backgroundOffset + Vec2{x, y};
-      const MapNodeData* nearest = *std::ranges::min_element(
-          nodes, {}, [point](const MapNodeData* node) { return Distance(node->position, point); });
-      const Vec2 offset = point - nearest->position;
-      if (std::abs(offset.x) > Reach.x || std::abs(offset.y) > Reach.y)
-        Find(nearest->nodeId)->AddCloud(offset);
-    }
+  const MapDefinitionSO& land = *run_.definition;
+  clouds_ = nodeRoot->AddChild("Clouds").Add<MapClouds>();
+  clouds_->Cover({land.backgroundOffset - land.backgroundCanvasSize / 2, land.backgroundCanvasSize}, cloudLayers);
+}
+
+MapClouds::Sight MapView::CollectSight() const {
+  MapClouds::Sight sight;
+  for (const MapNodeData* node : run_.graph.Nodes())
+    (run_.known.revealedNodeIds.contains(node->nodeId) ? sight.explored : sight.unexplored)
+        .push_back(node->position);
+  for (const MapGraph::Edge& edge : run_.graph.Edges()) {
+    if (!run_.known.traversedEdgeKeys.contains(edge.key)) continue;
+    const Vec2 from = run_.graph.Find(edge.from)->position, to = run_.graph.Find(edge.to)->position;
+    for (float share : {0.25f, 0.5f, 0.75f}) sight.explored.push_back(from + (to - from) * share);
+  }
+  return sight;
 }
 
 void MapView::BuildEdgeLine(const MapGraph::Edge& edge) {
@@ -72,6 +73,7 @@ void MapView::ClearRuntimeViews() {
     if (view) view->Object().Destroy();
   for (const EdgeLine& edgeLine : edgeLines_)
     if (edgeLine.line) edgeLine.line->Object().Destroy();
+  if (clouds_) clouds_->Object().Destroy();
   viewById_.clear();
   edgeLines_.clear();
 }
@@ -93,6 +95,7 @@ void MapView::RefreshAllVisuals(bool instant) {
                                                                           : lineLockedColor;
     edgeLine.line->SetColor(color, fogRevealDuration, instant);
   }
+  if (clouds_) clouds_->Refresh(CollectSight(), fogRevealDuration, instant);
 }
 
 MapNodeView* MapView::Find(std::string_view nodeId) const {

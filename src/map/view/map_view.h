@@ -4,6 +4,7 @@
 
 #include "engine/draw/line.h"
 #include "map/map_fog.h"
+#include "map/view/map_clouds.h"
 #include "map/view/map_node_view.h"
 
 // The line of one edge, with a dark outline. Both fade to a new colour together.
@@ -17,7 +18,7 @@ class LineRuntime : public Component {
   ColorFade color_;
 };
 
-// Shows the map: background, nodes and edges, coloured by their exploration state.
+// Shows the map: background, fog, nodes and edges, coloured by their exploration state.
 class MapView {
  public:
   using NodeTest = std::function<bool(std::string_view nodeId)>;
@@ -27,6 +28,7 @@ class MapView {
   // Filled by the scene.
   std::function<MapNodeView&(SceneObject& parent)> nodeViewTemplate;  // required to build a map
   Ref<SceneObject> nodeRoot, lineRoot, backgroundRoot;
+  std::vector<Picture> cloudLayers;  // bottom first
   float fogRevealDuration = 0.25f;
   float lineWidth = 0.16f, lineEdgeWidth = 0;  // lineEdgeWidth: total outline width; 0: none
   Color lineLockedColor{0.35f, 0.35f, 0.35f, 1}, lineVisitedColor{0.4f, 0.9f, 1, 1};
@@ -46,6 +48,7 @@ class MapView {
  private:
   void BuildEdgeLine(const MapGraph::Edge& edge);
   void AddClouds();
+  MapClouds::Sight CollectSight() const;
 
   const MapRun& run_;
   const MapFog& fog_;
@@ -56,4 +59,5 @@ class MapView {
     Ref<LineRuntime> line;
   };
   std::vector<EdgeLine> edgeLines_;
+  Ref<MapClouds> clouds_;
 };
