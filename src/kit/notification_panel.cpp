@@ -13,7 +13,11 @@ namespace {
 
 Ref<NotificationPanel> instance;
 
-constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
+constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8, ToastTop = 152;
+
+RectTransform::Options MessagesPlace(float top) {
+  return RectTransform::At(150, top, ToastWidth, 5 * (ToastHeight + ToastGap));
+}
 
 NotificationToastItem& BuildToast(SceneObject& parent) {
   Image& frame =
@@ -67,10 +71,24 @@ void NotificationPanel::OnCreate() {
 }
 
 void NotificationPanel::OnBuild() {
-  SceneObject& messages =
-      AddRect(Object(), "Messages", RectTransform::At(150, 152, ToastWidth, 5 * (ToastHeight + ToastGap)));
+  SceneObject& messages = AddRect(Object(), "Messages", MessagesPlace(ToastTop));
   messages.Add<StackLayout>(StackLayout::Options{.spacing = ToastGap});
   messageRoot_ = messages;
+}
+
+void NotificationPanel::OnLateUpdate() {
+  if (messageRoot_) RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
+}
+
+// Measured down from the panel's upper edge.
+float NotificationPanel::MessagesTop() {
+  if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return ToastTop;
+  const auto depth = [this](Vec2 onScreen) {
+    return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
+  };
+  const Rect part = avoidedPart_->ScreenRect();
+  if (depth(part.Max()) > ToastTop + ToastHeight) return ToastTop;
+  return std::max(ToastTop, depth(part.min) + 2 * ToastGap);
 }
 
 void NotificationPanel::ShowMessage(std::string_view message) {

@@ -32,6 +32,9 @@ class NotificationPanel : public UIPanel {
 
   bool DefaultUsePanelAudio() const override { return false; }
 
+  // While `part` is shown where the first message would appear, the messages begin below it.
+  void KeepClearOf(RectTransform& part) { avoidedPart_ = part; }
+
   int maxVisibleMessages = 5;
   float enterDuration = 0.18f, holdDuration = 2.2f, exitDuration = 0.35f;
 
@@ -39,13 +42,16 @@ class NotificationPanel : public UIPanel {
   void OnCreate() override;
   void OnBuild() override;
   void OnClose() override;
+  void OnLateUpdate() override;
 
  private:
   void ShowMessage(std::string_view message);
+  float MessagesTop();
   void SpawnPendingMessages();
   void Finish(NotificationToastItem& item);
 
   Ref<SceneObject> messageRoot_;
+  Ref<RectTransform> avoidedPart_;
   std::deque<std::string> pendingMessages_;
   std::vector<Ref<NotificationToastItem>> activeItems_;
 };

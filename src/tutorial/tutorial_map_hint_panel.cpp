@@ -25,7 +25,7 @@ void TutorialMapHintPanel::OnOpen(const std::any& context) {
 
 void TutorialMapHintPanel::ShowHint(const std::string& message) {
   if (!IsOpen()) Open();
-  BringToFront(false);
+  BringToFront(*box_);
   SetMessage(message);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
+#include "shell/battle_mode_controller.h"
 #include "tutorial/tutorial_manager.h"
 
 namespace {
@@ -12,7 +13,8 @@ namespace {
 constexpr Color DimmerColor{0, 0, 0, 0.62f};
 constexpr float FrameLineInset = 8;  // where the frame's picture has its line
 constexpr float TipHeight = 110, TipTextMargin = 36;
-constexpr float ExitButtonReach = 100;  // below the padding of the upper edge
+constexpr float ExitButtonReach = 100;          // below the padding of the upper edge
+constexpr float MessageHeightOverBattle = 620;  // from the screen's middle to the message's
 constexpr Vec2 TipPointSize{56, 40};
 constexpr float TipPointOverlap = 10, TipPointEndMargin = 20;
 
@@ -70,10 +72,23 @@ void TutorialOverlayPanel::ShowTarget(RectTransform& target, const std::string& 
 
 void TutorialOverlayPanel::ShowMessageOnly(const std::string& message,
                                            const std::string& backgroundInfoMessage) {
+  const bool alreadyShown = overlayVisible_ && messageOnlyMode_;
   Show(nullptr, backgroundInfoMessage);
   messageText_->SetText(message);
-  DimAround({});
-  BringToFront(false);
+  if (!alreadyShown) PlaceMessage();
+  BringToFront(*messageRoot_);
+}
+
+// The message outlasts a short fight, so it must not hide one: it stands above the field and dims nothing.
+void TutorialOverlayPanel::PlaceMessage() {
+  const auto* modes = BattleModeController::Instance();
+  messageOverBattle_ = modes && modes->IsInBattleMode();
+  RectOf(*messageRoot_).SetPosition({0, messageOverBattle_ ? MessageHeightOverBattle : 0});
+  DimBehindMessage();
+}
+
+void TutorialOverlayPanel::DimBehindMessage() {
+  DimAround(messageOverBattle_ ? Rectangle().LocalRect() : Rect{});
 }
 
 void TutorialOverlayPanel::Show(RectTransform* target, const std::string& backgroundInfoMessage) {
@@ -104,7 +119,7 @@ void TutorialOverlayPanel::OnClickExit() {
 // After the animations, so that the frame doesn't trail a sliding panel.
 void TutorialOverlayPanel::OnLateUpdate() {
   if (!overlayVisible_) return;
-  if (messageOnlyMode_) return DimAround({});
+  if (messageOnlyMode_) return DimBehindMessage();
   if (targetRect_ && targetRect_->Object().ActiveInTree()) {
     targetMissingHideAt_.reset();
     return FollowTarget();
@@ -142,7 +157,7 @@ void TutorialOverlayPanel::PlaceTip(const Rect& target) {
   const Vec2 center{KeepWithin(target.Center().x, limits.min.x, limits.Max().x),
                     KeepWithin(y, limits.min.y, limits.Max().y)};
   PlacePart(*tipRoot_, Around(center, size));
-  BringToFront(!above);  // a tip below its target lies where the toasts appear
+  BringToFront(*tipRoot_);
 
   const float reach = (size.x - TipPointSize.x) / 2 - TipPointEndMargin;
   const float drop = (size.y + TipPointSize.y) / 2 - TipPointOverlap;

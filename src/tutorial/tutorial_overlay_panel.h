@@ -30,6 +30,8 @@ class TutorialOverlayPanel : public TutorialPanel {
   void BuildTip();
   void BuildMessage();
   void Show(RectTransform* target, const std::string& backgroundInfoMessage);
+  void PlaceMessage();
+  void DimBehindMessage();
   void FollowTarget();
   void DimAround(const Rect& hole);
   void PlaceTip(const Rect& target);
@@ -43,6 +45,6 @@ class TutorialOverlayPanel : public TutorialPanel {
   Ref<Button> exitTutorialButton_;
 
   Ref<RectTransform> targetRect_;
-  bool overlayVisible_ = false, messageOnlyMode_ = false;
+  bool overlayVisible_ = false, messageOnlyMode_ = false, messageOverBattle_ = false;
   std::optional<double> targetMissingHideAt_;
 };

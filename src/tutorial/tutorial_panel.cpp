@@ -5,9 +5,10 @@
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 
-void TutorialPanel::BringToFront(bool aboveToasts) {
+void TutorialPanel::BringToFront(const SceneObject& textBox) {
   auto* toasts = FindPanel<NotificationPanel>();
-  if (!toasts || aboveToasts) return Object().SetAsLastSibling();
+  if (!toasts) return Object().SetAsLastSibling();
+  toasts->KeepClearOf(RectOf(textBox));
   toasts->Object().SetAsLastSibling();
   Object().SetSiblingIndex(Object().Parent()->ChildCount() - 2);
 }

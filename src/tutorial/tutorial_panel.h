@@ -10,7 +10,8 @@ class TutorialPanel : public UIPanel {
   bool DefaultUsePanelAudio() const override { return false; }
 
  protected:
-  void BringToFront(bool aboveToasts);
+  // Above all panels but the toasts, which keep clear of `textBox`.
+  void BringToFront(const SceneObject& textBox);
   // A box with the guide's portrait, `margin` from its upper left corner.
   SceneObject& AddGuideBox(std::string name, const kit::Place& place, kit::Frame frame, float margin);
   void LetTapsPass();  // call at the end of OnBuild

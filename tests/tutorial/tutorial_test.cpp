@@ -262,6 +262,12 @@ TEST_F(TutorialTest, AReservedStepLeadsToTheMapAndLeavingItCompletes) {
   EXPECT_TRUE(Tutorial().IsTutorialCompleted());
 }
 
+TEST_F(TutorialTest, AToastAppearsBelowATipAtTheUpperEdge) {
+  ASSERT_TRUE(FollowTo(CloseRecruitPanel));
+  Hold(0.5f);
+  EXPECT_LE(RectOf(ObjectOf("#Toast")).ScreenRect().Max().y, RectOf(ObjectOf("#Tip")).ScreenRect().min.y);
+}
+
 TEST_F(TutorialTest, TheOverlayOutlastsALostTargetOnlyBriefly) {
   Tap("退出教程");
   auto& overlay = *FindPanel<TutorialOverlayPanel>();

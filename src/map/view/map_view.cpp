@@ -45,7 +45,8 @@ void MapView::BuildMapViews(std::function<void(const std::string& nodeId)> onNod
 void MapView::AddClouds() {
   const MapDefinitionSO& land = *run_.definition;
   clouds_ = nodeRoot->AddChild("Clouds").Add<MapClouds>();
-  clouds_->Cover({land.backgroundOffset - land.backgroundCanvasSize / 2, land.backgroundCanvasSize}, cloudLayers);
+  clouds_->Cover({land.backgroundOffset - land.backgroundCanvasSize / 2, land.backgroundCanvasSize},
+                 cloudLayers);
 }
 
 MapClouds::Sight MapView::CollectSight() const {
