@@ -91,7 +91,7 @@ void KeepFighting(const CharacterList& fighters) {
 
 struct BattleFrames {
   double median = 0, slow = 0;             // of the worst squad, in milliseconds without the driver's time
-  std::set<std::string> skilled, casting;  // character ids
+  std::set<std::string> skilled, casting;  // active skills: all on the field, and those that were cast
 };
 
 // The eight heroes of the fullest save against one squad, for 30 seconds.
@@ -110,9 +110,10 @@ void MeasureBattle(RunningGame& running, Screen& screen, const CharacterList& en
     if (i >= 100) frames.push_back((step + screen.LastFrame().paintSeconds) * 1000);
     if (screen.LastFrame().loading) std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
     for (const BattleUnitPtr& unit : running.battle.units.all) {
-      const CharacterRuntime& fighter = *unit->character;
-      if (fighter.Template().primarySkillConfig.definition) result.skilled.insert(fighter.CharacterId());
-      if (unit->body && unit->body->cast.IsCasting()) result.casting.insert(fighter.CharacterId());
+      const SkillDefinitionSO* skill = unit->character->Template().primarySkillConfig.definition;
+      if (!skill || skill->descriptionTemplate.find("被动") != std::string::npos) continue;  // never cast
+      result.skilled.insert(skill->name);
+      if (unit->body && unit->body->cast.IsCasting()) result.casting.insert(skill->name);
     }
   }
   std::ranges::sort(frames);
@@ -291,10 +292,10 @@ bool PrintRowsOfFullestBattles() {
   const auto [frame, slow, skilled, casting] = FramesOfFullestBattles();
   bool met = Row("a frame of the fullest battle", frame, "ms", frame > 0 && frame < 2, "below 2 ms");
   met &= Row("the slowest in a hundred of them", slow, "ms", slow > 0 && slow < 2, "below 2 ms");
-  met &= Row("fighters whose skill was cast in them", double(casting.size()), "", casting == skilled,
+  met &= Row("active skills cast in them", double(casting.size()), "", casting == skilled,
              fmt::format("all {}", skilled.size()).c_str());
   for (const std::string& id : skilled)
-    if (!casting.contains(id)) std::printf("  %s never cast\n", id.c_str());
+    if (!casting.contains(id)) std::printf("  %s was never cast\n", id.c_str());
   return met;
 }
 

@@ -7,6 +7,7 @@
 #include "driver/might.h"
 #include "engine/core/scene.h"
 #include "engine/data/records.h"
+#include "inventory/inventory_manager.h"
 #include "map/map_controller.h"
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
@@ -122,6 +123,8 @@ std::string SaveAudit::CheckRoundTrip() {
   const auto isAlive = [](const CharacterPtr& hero) { return hero->IsAlive(); };
   if (!IsPlayingInCamp() || !std::ranges::all_of(PlayerManager::Require().PlayerCharacterList(), isAlive))
     return "";
+  // So would the forge's stones, which a load moves to the warehouse.
+  if (!InventoryManager::Require().containers.stoneSlot->Items().empty()) return "";
   SaveManager& saves = SaveManager::Require();
   const Might::ByHero might = Might::TakeBack();
   if (!saves.SaveCurrent() || !saves.LoadCurrent()) return "the game can't be saved and loaded";

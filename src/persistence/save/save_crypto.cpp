@@ -59,8 +59,9 @@ std::string ComputeHmacBase64(const SaveEnvelopeData& envelope) {
 }
 
 std::string BuildIntegrityPayload(const SaveEnvelopeData& envelope) {
-  return fmt::format("{}\n{}\n{}\n{}", envelope.version, envelope.accountBindingHash, envelope.ivBase64,
-                     envelope.cipherTextBase64);
+  // Appended, because formatting would copy the large cipher text twice.
+  return fmt::format("{}\n{}\n{}\n", envelope.version, envelope.accountBindingHash, envelope.ivBase64)
+      .append(envelope.cipherTextBase64);
 }
 
 }  // namespace SaveCryptoHelper

@@ -48,7 +48,7 @@ bool SaveFiles::Decode(std::string_view content, GameSaveData& data, std::string
 bool SaveFiles::Write(const std::string& path, const GameSaveData& data, std::string& failure) {
   const auto envelope = SaveCryptoHelper::Encrypt(Records::ToJson(data), data.account.bindingHash);
   seen_.insert(path);  // first: a write may fail after the file has appeared
-  return Replace(path, std::string(ByteOrderMark) + Records::ToJson(envelope), failure);
+  return Replace(path, Records::ToJson(envelope).insert(0, ByteOrderMark), failure);
 }
 
 bool SaveFiles::Replace(const std::string& path, std::string_view content, std::string& failure) {
