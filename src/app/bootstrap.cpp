@@ -1,5 +1,9 @@
 #include "app/bootstrap.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include "characters/character_definitions.h"
 #include "economy/economy_definitions.h"
 #include "engine/core/app.h"
@@ -20,6 +24,15 @@
 void Bootstrap::ConfigureStartupFrameRate() {
   App::SetTargetFrameRate(60);
   Log::Info("Bootstrap", "Target frame rate forced to {}", App::TargetFrameRate());
+}
+
+// By default glibc returns large blocks to the system at once. A save uses a few megabytes of them, and
+// faulting those pages in again took four times as long as the rest of the save.
+void Bootstrap::KeepFreedMemory() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);
+#endif
 }
 
 void AudioBootstrap::EnsureAudioManager(Scene& scene) {

@@ -8,6 +8,7 @@ class Scene;
 namespace Bootstrap {
 
 void ConfigureStartupFrameRate();
+void KeepFreedMemory();
 
 }  // namespace Bootstrap
 

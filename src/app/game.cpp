@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 
 Game::Game(const std::string& dataFolder) {
+  Bootstrap::KeepFreedMemory();
   if (!dataFolder.empty()) Files::SetDataFolder(dataFolder);
   for (const std::string& mistake : LoadContent()) Log::Error("Game", "{}", mistake);
   Crypto::WarmUp();  // or the login frame would be late

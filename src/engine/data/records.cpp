@@ -140,7 +140,8 @@ class Writer final : public FieldVisitor {
     const bool plain = std::ranges::all_of(
         value, [](unsigned char c) { return c >= ' ' && c < 0x7f && c != '"' && c != '\\'; });
     // A save's cipher text would otherwise fill the buffer exactly, and be copied again for the next byte.
-    if (constexpr size_t Spare = 1024; value.size() > Spare) text_.reserve(text_.size() + value.size() + Spare);
+    if (constexpr size_t Spare = 1024; value.size() > Spare)
+      text_.reserve(text_.size() + value.size() + Spare);
     if (plain)
       text_.append(1, '"').append(value).append(1, '"');
     else
