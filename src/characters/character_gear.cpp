@@ -234,10 +234,8 @@ void CharacterGear::AddReagentModifiers() {
   const IInventoryAccess* inventory = IInventoryAccess::Current();
   if (!inventory) return;
   for (size_t slot = 0; slot < reagentItemIds_.size(); ++slot) {
-    const auto* reagent =
-        dynamic_cast<const ReagentItemData*>(inventory->FindItemById(reagentItemIds_[slot]));
-    if (reagent && reagent->IsFinishedReagent() && reagent->HasValidStatBonus())
-      AddReagentModifier(*reagent, slot);
+    const ReagentItemData* reagent = AsFinishedReagent(inventory->FindItemById(reagentItemIds_[slot]));
+    if (reagent && reagent->HasValidStatBonus()) AddReagentModifier(*reagent, slot);
   }
 }
 

@@ -34,7 +34,7 @@ void CharacterVehicle::Mount(const VehicleDefinitionSO* vehicle, const std::stri
 
 void CharacterVehicle::Set(const VehicleDefinitionSO* vehicle, const std::string& variantId, int level) {
   const std::string variant = vehicle ? vehicle->ResolveVariantId(variantId) : "";
-  const int reachedLevel = vehicle ? std::clamp(level, 1, VehicleDefinitionSO::MaxLevel) : 1;
+  const int reachedLevel = vehicle ? VehicleDefinitionSO::ClampLevel(level) : 1;
   if (vehicle == definition_ && variant == variantId_ && reachedLevel == level_) return;
   owner_.ApplyPassiveResourceRatioSync([&] {
     owner_.Stats().RemoveAllModifiersFromSource(ModifierSourceId());

@@ -196,7 +196,7 @@ void EnemyDatabase::TryRollVehicle(const EnemySquadRankRule& rule, EnemySquadMem
   member.vehicle = vehicles[size_t(Random::Range(0, int(vehicles.size())))];
   const auto variants = fittingVariants(member.vehicle);
   member.vehicleVariantId = variants[size_t(Random::Range(0, int(variants.size())))]->variantId;
-  const int first = std::clamp(rule.minVehicleLevel, 1, VehicleDefinitionSO::MaxLevel);
-  const int second = std::clamp(rule.maxVehicleLevel, 1, VehicleDefinitionSO::MaxLevel);
+  const int first = VehicleDefinitionSO::ClampLevel(rule.minVehicleLevel);
+  const int second = VehicleDefinitionSO::ClampLevel(rule.maxVehicleLevel);
   member.vehicleLevel = Random::Range(std::min(first, second), std::max(first, second) + 1);
 }

@@ -10,11 +10,6 @@
 namespace CharacterReagentService {
 namespace {
 
-const ReagentItemData* AsFinishedReagent(const ItemData* item) {
-  const auto* reagent = dynamic_cast<const ReagentItemData*>(item);
-  return reagent && reagent->IsFinishedReagent() ? reagent : nullptr;
-}
-
 const ReagentItemData* ResolveAppliedReagent(const CharacterRuntime* target, int slotIndex,
                                              std::string& reason) {
   if (!target)

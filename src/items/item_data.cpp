@@ -48,3 +48,8 @@ int MaterialItemData::GetContribution(MaterialKind kind) const {
 }
 
 bool ReagentItemData::HasValidStatBonus() const { return !Approximately(statBonus.value, 0); }
+
+const ReagentItemData* AsFinishedReagent(const ItemData* item) {
+  const auto* reagent = dynamic_cast<const ReagentItemData*>(item);
+  return reagent && reagent->IsFinishedReagent() ? reagent : nullptr;
+}

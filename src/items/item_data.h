@@ -123,3 +123,5 @@ struct ReagentItemData : ItemData {
 
   FIELDS_AFTER(ItemData, statBonus)
 };
+
+const ReagentItemData* AsFinishedReagent(const ItemData* item);  // null for any other item

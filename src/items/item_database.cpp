@@ -12,9 +12,7 @@ Color RarityConfig::GetColor(Rarity rarity) const {
 }
 
 bool ItemUnlockUtility::IsUnlocked(const ItemData* item) {
-  if (!item) return false;
-  const IGameProgress* progress = IGameProgress::Current();
-  if (progress && !progress->IsGamePhaseUnlocked(std::max(1, item->requiredGamePhase))) return false;
+  if (!item || !IGameProgress::IsPhaseOpen(std::max(1, item->requiredGamePhase))) return false;
   if (!item->requiresBuildingUnlock || IsBlank(item->unlockBuildingId)) return true;
   const IBuildingLevels* buildings = IBuildingLevels::Current();
   return buildings &&

@@ -43,7 +43,7 @@ CataclysmSourceSnapshot VehicleDefinitionSO::CreateCataclysmSnapshot(std::string
 
 // The level itself, else the highest below it, else the first.
 const VehicleLevelConfig* VehicleDefinitionSO::GetLevelConfig(int vehicleLevel) const {
-  const int level = std::clamp(vehicleLevel, 1, MaxLevel);
+  const int level = ClampLevel(vehicleLevel);
   const VehicleLevelConfig* pick = nullptr;
   for (const VehicleLevelConfig& config : levelConfigs) {
     if (config.level == level) return &config;
@@ -106,7 +106,7 @@ int64_t VehicleDefinitionSO::GetAdjustedRefinedStoneBase(std::string_view varian
 
 int64_t VehicleDefinitionSO::GetDisassembleRefinedStoneReward(std::string_view variantId,
                                                               int vehicleLevel) const {
-  return std::clamp(vehicleLevel, 1, MaxLevel) * GetAdjustedRefinedStoneBase(variantId);
+  return ClampLevel(vehicleLevel) * GetAdjustedRefinedStoneBase(variantId);
 }
 
 int64_t VehicleDefinitionSO::GetUpgradeRefinedStoneCost(std::string_view variantId, int targetLevel) const {

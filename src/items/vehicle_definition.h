@@ -45,6 +45,7 @@ struct VehicleDefinitionSO : Definition {
   static constexpr int MaxLevel = 3;
   static constexpr float RegenIntervalSeconds = 3;
   static constexpr float PeriodicCataclysmIntervalSeconds = 2;
+  static constexpr int ClampLevel(int level) { return std::clamp(level, 1, MaxLevel); }
 
   std::string vehicleId = "vehicle_new";
   std::string vehicleName = "新载具";
@@ -105,5 +106,5 @@ struct VehicleRuntime {
   VehicleRuntime() = default;
   VehicleRuntime(std::string instanceId, std::string vehicleId, std::string variantId, int level);
   bool IsEquipped() const;
-  int ClampedLevel() const { return std::clamp(level, 1, VehicleDefinitionSO::MaxLevel); }
+  int ClampedLevel() const { return VehicleDefinitionSO::ClampLevel(level); }
 };

@@ -42,7 +42,7 @@ void AppendSkills(Lines& lines, const VehicleDefinitionSO& vehicle, int level) {
 std::string Build(const VehicleDefinitionSO* definition, std::string_view variantId, int vehicleLevel) {
   Lines lines;
   if (definition) {
-    const int level = std::clamp(vehicleLevel, 1, VehicleDefinitionSO::MaxLevel);
+    const int level = VehicleDefinitionSO::ClampLevel(vehicleLevel);
     AppendBonuses(lines, definition->GetStatBonusesForLevel(level));
     AppendSkills(lines, *definition, level);
     if (const VehicleVariantEntry* variant = definition->GetVariant(variantId))

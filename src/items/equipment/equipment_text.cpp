@@ -5,6 +5,7 @@
 #include "basics/character_names.h"
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
+#include "items/equipment/affix_pool.h"
 
 namespace EquipmentTextFormatter {
 
@@ -45,10 +46,7 @@ std::string GetStatDisplayName(StatType type, std::string_view table) {
   return IsBlank(found) ? text.name : found;
 }
 
-bool IsPercentDisplayStat(StatType type) {
-  return type == StatType::CriticalRate || type == StatType::CriticalDamage || type == StatType::LifeSteal ||
-         type == StatType::DodgeRate;
-}
+bool IsPercentDisplayStat(StatType type) { return AffixPoolSO::IsPercentDisplayStat(type); }
 
 std::string FormatBonusValue(const ItemStatBonus& bonus, bool forceInteger) {
   const bool percent = bonus.statModType == StatModType::Percent || IsPercentDisplayStat(bonus.targetStat);

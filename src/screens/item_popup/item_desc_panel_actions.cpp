@@ -21,11 +21,6 @@
 
 namespace {
 
-const ReagentItemData* AsFinishedReagent(const ItemData* item) {
-  const auto* reagent = dynamic_cast<const ReagentItemData*>(item);
-  return reagent && reagent->IsFinishedReagent() ? reagent : nullptr;
-}
-
 // The sheet's bars already show a plain heal or mana restore.
 bool ShouldShowConsumableSuccessMessage(const ConsumableItemData& item) {
   return std::ranges::any_of(item.effects, [](const ConsumableEffectEntry& effect) {
