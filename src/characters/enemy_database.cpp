@@ -17,7 +17,7 @@ static const T* PickWeighted(const std::vector<const T*>& candidates, Weight T::
   const auto weightOf = [&](const T* candidate) { return std::max(float(candidate->*weight), 0.0f); };
   float total = 0;
   for (const T* candidate : candidates) total += weightOf(candidate);
-  if (total <= 0) return candidates[size_t(Random::Range(0, int(candidates.size())))];
+  if (total <= 0) return Random::Pick(candidates);
 
   const float draw = Random::Range(0.0f, total);
   const T* picked = nullptr;
@@ -60,8 +60,7 @@ const EnemySquadComposition* EnemyDatabase::GetCompositionById(std::string_view 
 }
 
 const CharacterStatTemplateSO* EnemyDatabase::GetRandomTemplate() const {
-  const TemplateList pool = WithoutMissing(enemies);
-  return pool.empty() ? nullptr : pool[size_t(Random::Range(0, int(pool.size())))];
+  return Random::Pick(WithoutMissing(enemies));
 }
 
 CharacterPtr EnemyDatabase::CreateRuntime(const CharacterStatTemplateSO* characterTemplate, int level,
@@ -79,9 +78,7 @@ CharacterList EnemyDatabase::CreateRandomRuntimes(int count, bool unique, int le
   TemplateList pool = WithoutMissing(enemies);
   CharacterList drawn;
   while (int(drawn.size()) < count && !pool.empty()) {
-    const auto pick = pool.begin() + Random::Range(0, int(pool.size()));
-    drawn.push_back(CreateRuntime(*pick, level));
-    if (unique) pool.erase(pick);
+    drawn.push_back(CreateRuntime(unique ? Random::Take(pool) : Random::Pick(pool), level));
   }
   return drawn;
 }
@@ -193,9 +190,8 @@ void EnemyDatabase::TryRollVehicle(const EnemySquadRankRule& rule, EnemySquadMem
     Log::Warning("EnemyDatabase", "Vehicle rule has no valid vehicle variants. rank={}", NameOf(rule.rank));
     return;
   }
-  member.vehicle = vehicles[size_t(Random::Range(0, int(vehicles.size())))];
-  const auto variants = fittingVariants(member.vehicle);
-  member.vehicleVariantId = variants[size_t(Random::Range(0, int(variants.size())))]->variantId;
+  member.vehicle = Random::Pick(vehicles);
+  member.vehicleVariantId = Random::Pick(fittingVariants(member.vehicle))->variantId;
   const int first = VehicleDefinitionSO::ClampLevel(rule.minVehicleLevel);
   const int second = VehicleDefinitionSO::ClampLevel(rule.maxVehicleLevel);
   member.vehicleLevel = Random::Range(std::min(first, second), std::max(first, second) + 1);

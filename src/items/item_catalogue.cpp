@@ -11,7 +11,7 @@ const ItemData* Draw(const std::vector<const ItemData*>& items, Allowed allowed)
   for (const ItemData* item : items)
     if (ItemCatalogue::IsRandomDropAllowed(item) && ItemUnlockUtility::IsUnlocked(item) && allowed(*item))
       candidates.push_back(item);
-  return candidates.empty() ? nullptr : candidates[size_t(Random::Range(0, int(candidates.size())))];
+  return Random::Pick(candidates);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/core/clock.h"
+#include "engine/core/random.h"
 #include "engine/data/crypto.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
@@ -48,7 +49,7 @@ struct CloudAccount {
     if (!Files::Read(filePath, content, failure)) throw std::runtime_error("待上传的文件无法读取。");
     stored.base64Content = Crypto::ToBase64(content);
     stored.archive.metadata = metadata;
-    stored.archive.fileId = Crypto::NewId();
+    stored.archive.fileId = Random::Identifier();
     stored.archive.modifiedTime = Clock::UnixSeconds();
     if (!Files::Write(Path(), Records::ToJson(*this), failure))
       throw std::runtime_error("云端数据无法写入。");
@@ -91,7 +92,7 @@ Task<ArchiveData> LocalTapTapCloud::CreateArchive(const ArchiveMetadata& metadat
                                                   const std::string& filePath) {
   return Answer<ArchiveData>([&] {
     CloudAccount account = CloudAccount::Read();
-    account.archives.push_back({{.uuid = Crypto::NewId(), .createdTime = Clock::UnixSeconds()}});
+    account.archives.push_back({{.uuid = Random::Identifier(), .createdTime = Clock::UnixSeconds()}});
     return account.Store(account.archives.back(), metadata, filePath);
   });
 }

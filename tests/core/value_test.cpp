@@ -48,6 +48,13 @@ TEST(Clock, ScalesFromTheNextFrame) {
   Clock::Reset();
 }
 
+TEST(Random, IdentifiersAreFreshHexadecimalDigits) {
+  const std::string id = Random::Identifier();
+  EXPECT_EQ(id.size(), 32u);
+  EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
+  EXPECT_NE(id, Random::Identifier());
+}
+
 TEST(Random, RangeBounds) {
   {
     Random::Script script({0, 0.7f, 1});

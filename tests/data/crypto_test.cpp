@@ -55,11 +55,7 @@ TEST(Crypto, Base64IsStrict) {
     EXPECT_FALSE(Crypto::FromBase64(text)) << text;
 }
 
-TEST(Crypto, IdsAreFreshAndComparisonSeesEveryByte) {
-  std::string id = Crypto::NewId();
-  EXPECT_EQ(id.size(), 32u);
-  EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
-  EXPECT_NE(id, Crypto::NewId());
+TEST(Crypto, ComparisonSeesEveryByte) {
   EXPECT_TRUE(Crypto::FixedTimeEquals({}, {}));
   EXPECT_TRUE(Crypto::FixedTimeEquals("abc", "abc"));
   EXPECT_FALSE(Crypto::FixedTimeEquals("abc", "abd"));

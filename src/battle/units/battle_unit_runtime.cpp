@@ -232,7 +232,7 @@ BattleUnitPtr BattleUnitRuntime::SelectRandom(const BattleUnitList& candidates) 
   BattleUnitList living;
   std::ranges::copy_if(candidates, std::back_inserter(living),
                        [](const BattleUnitPtr& candidate) { return candidate->IsAlive(); });
-  return living.empty() ? nullptr : living[size_t(Random::Range(0, int(living.size())))];
+  return Random::Pick(living);
 }
 
 // The gauge.

@@ -106,8 +106,6 @@ bool FixedTimeEquals(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
-std::string NewId() { return ToHex(RandomBytes(16)); }
-
 void WarmUp() {
   const std::string key = Sha256("");
   HmacSha256(key, EncryptAes256Cbc(key, RandomBytes(16), ""));

@@ -20,6 +20,5 @@ std::string ToHex(std::string_view data);
 std::string ToBase64(std::string_view data);
 std::optional<std::string> FromBase64(std::string_view text);  // strict
 bool FixedTimeEquals(std::string_view a, std::string_view b);
-std::string NewId();  // 32 lowercase hex digits
 
 }  // namespace Crypto

@@ -48,18 +48,9 @@ bool AffixPoolSO::IsCandidateValid(const AffixDefinition& definition, Rarity rar
 const AffixDefinition* AffixPoolSO::GetRandomDefinition(Rarity rarity,
                                                         const std::set<StatType>* excludedStats,
                                                         AffixRollContext context) const {
-  std::vector<const AffixDefinition*> candidates;
-  int total = 0;
-  for (const AffixDefinition& definition : affixes) {
-    if (!IsCandidateValid(definition, rarity, excludedStats, context)) continue;
-    candidates.push_back(&definition);
-    total = SaturatingAdd(total, definition.weight);
-  }
-  if (candidates.empty()) return nullptr;
-  int drawn = Random::Range(0, total);
-  for (const AffixDefinition* candidate : candidates)
-    if ((drawn -= candidate->weight) < 0) return candidate;
-  return candidates.back();
+  return Random::PickByWeight(affixes, [&](const AffixDefinition& definition) {
+    return IsCandidateValid(definition, rarity, excludedStats, context) ? definition.weight : 0;
+  });
 }
 
 float AffixPoolSO::RollValue(const AffixDefinition& definition) {

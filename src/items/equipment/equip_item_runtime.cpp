@@ -8,7 +8,6 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
-#include "engine/data/crypto.h"
 #include "items/equipment/upgrade_stone.h"
 
 namespace {
@@ -95,7 +94,7 @@ bool EquipItemRuntime::TryAddAffix(AffixRuntime affix, std::string& reason, bool
   } else if (!allowRepeatedStat && StatsOf(affixes_).contains(affix.targetStat)) {
     return Refuse(reason, fmt::format("不允许重复词条属性：{}。", NameOf(affix.targetStat)));
   }
-  if (IsBlank(affix.affixId)) affix.affixId = Crypto::NewId();
+  if (IsBlank(affix.affixId)) affix.affixId = Random::Identifier();
   affixes_.push_back(std::move(affix));
   reason.clear();
   return true;
@@ -113,7 +112,7 @@ bool EquipItemRuntime::DebugForceAddTraitAffix(TraitAffixRuntime traitAffix, std
   for (const TraitAffixRuntime& own : traitAffixes_)
     if (own.traitDefinition == traitAffix.traitDefinition)
       return Refuse(reason, "不允许重复专属词条：" + own.traitDefinition->name + "。");
-  if (IsBlank(traitAffix.affixId)) traitAffix.affixId = Crypto::NewId();
+  if (IsBlank(traitAffix.affixId)) traitAffix.affixId = Random::Identifier();
   traitAffixes_.push_back(std::move(traitAffix));
   reason.clear();
   return true;

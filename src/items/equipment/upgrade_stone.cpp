@@ -39,7 +39,7 @@ const CharacterTraitDefinitionSO* UpgradeStoneData::GetRandomTraitDefinition(
   for (const CharacterTraitDefinitionSO* trait : traitPool)
     if (trait && std::find(excluded.begin(), excluded.end(), trait) == excluded.end())
       candidates.push_back(trait);
-  return candidates.empty() ? nullptr : candidates[size_t(Random::Range(0, int(candidates.size())))];
+  return Random::Pick(candidates);
 }
 
 bool EquipmentExclusiveTraitRollConfigSO::TryGetSourceStoneItemId(ItemSubType equipmentSubType,
