@@ -63,10 +63,7 @@ BattleEscapeAttemptResult BattleEscape::TryEscapePreBattle(const CharacterList& 
 // Power.
 
 float BattleEscape::CalculateRuntimeCombatPower(const CharacterRuntime* character) {
-  if (!character || !character->IsAlive() ||
-      character->RecoveryState() == CharacterRecoveryState::SeriouslyInjured ||
-      character->Stats().currentHealth <= 0)
-    return 0;
+  if (!character || character->IsSeriouslyInjured()) return 0;
   const CharacterStats& stats = character->Stats();
   auto value = [](const CharacterStat& stat) { return std::max(0.0f, stat.GetValue()); };
   return value(stats.maxHealth) * 0.35f + value(stats.attack) + value(stats.physicalResist) * 0.6f +

@@ -32,9 +32,7 @@ void BattleTeams::ResetCurrentBattlePartyOverride() {
 }
 
 bool BattleTeams::CanRuntimeEnterBattle(const CharacterRuntime* character) {
-  return character && character->IsAlive() &&
-         character->RecoveryState() != CharacterRecoveryState::SeriouslyInjured &&
-         character->Stats().currentHealth > 0;
+  return character && !character->IsSeriouslyInjured();
 }
 
 void BattleTeams::BuildBattleTeams() {

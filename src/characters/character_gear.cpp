@@ -67,14 +67,15 @@ void CharacterGear::AddModifiers(const EquipItemRuntime& equipment) {
                           StatModSourceType::Equipment);
 }
 
-bool CharacterGear::WearsWeapon() const {
-  return std::ranges::any_of(
-      equipments_, [](const auto& worn) { return worn->EquipData()->itemSubType == ItemSubType::Weapon; });
+const EquipmentData* CharacterGear::WornWeapon() const {
+  for (const auto& worn : equipments_)
+    if (worn->EquipData()->itemSubType == ItemSubType::Weapon) return worn->EquipData();
+  return nullptr;
 }
 
 const EquipmentData* CharacterGear::ActiveDefaultWeapon() const {
   const EquipmentData* weapon = owner_.Template().defaultWeapon;
-  return weapon && weapon->itemSubType == ItemSubType::Weapon && !WearsWeapon() ? weapon : nullptr;
+  return weapon && weapon->itemSubType == ItemSubType::Weapon && !WornWeapon() ? weapon : nullptr;
 }
 
 std::string CharacterGear::DefaultWeaponSourceId(const EquipmentData& weapon) {

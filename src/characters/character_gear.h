@@ -25,7 +25,7 @@ class CharacterGear {
   void AddEquipment(const std::shared_ptr<EquipItemRuntime>& equipment);
   void RemoveEquipmentWithSameType(const EquipItemRuntime& equipment);
   bool RefreshEquippedRuntime(const std::shared_ptr<EquipItemRuntime>& equipment);
-  bool WearsWeapon() const;
+  const EquipmentData* WornWeapon() const;  // null without one
   // The template's weapon while no other is worn, else null.
   const EquipmentData* ActiveDefaultWeapon() const;
   static std::string DefaultWeaponSourceId(const EquipmentData& weapon);

@@ -147,11 +147,13 @@ void CharacterRuntime::RefreshRecoveryState() {
                                                            : CharacterRecoveryState::Normal;
 }
 
+bool CharacterRuntime::IsSeriouslyInjured() const {
+  return recoveryState_ == CharacterRecoveryState::SeriouslyInjured || !isAlive_ || stats_.currentHealth <= 0;
+}
+
 bool CharacterRuntime::RecoverFromSeriousInjury(float currentHealth) {
   const float maximum = stats_.maxHealth.GetValue();
-  const bool down =
-      recoveryState_ == CharacterRecoveryState::SeriouslyInjured || !isAlive_ || stats_.currentHealth <= 0;
-  if (!down || !(currentHealth > 0) || maximum <= 0) return false;
+  if (!IsSeriouslyInjured() || !(currentHealth > 0) || maximum <= 0) return false;
   stats_.currentHealth = std::min(std::max(currentHealth, 1.f), maximum);
   isAlive_ = true;
   isActive_ = false;

@@ -86,25 +86,24 @@ static int TakePeriods(float& elapsed, float deltaTime, float period) {
 }
 
 void CharacterVehicle::Tick(float deltaTime) {
+  if (!definition_) return;
   deltaTime = std::max(deltaTime, 0.0f);
-  primarySkillRefreshCooldownRemaining_ =
-      definition_ ? std::max(primarySkillRefreshCooldownRemaining_ - deltaTime, 0.0f) : 0;
+  primarySkillRefreshCooldownRemaining_ = std::max(primarySkillRefreshCooldownRemaining_ - deltaTime, 0.0f);
 
   const auto periods = [&](float& elapsed, float period, bool isDue) {
-    if (definition_ && owner_.IsAlive() && isDue) return TakePeriods(elapsed, deltaTime, period);
+    if (owner_.IsAlive() && isDue) return TakePeriods(elapsed, deltaTime, period);
     elapsed = 0;
     return 0;
   };
-  const float health = definition_ ? definition_->GetHealthRegenEvery3SecondsForLevel(level_) : 0;
+  const float health = definition_->GetHealthRegenEvery3SecondsForLevel(level_);
   if (const int times = periods(healthRegenElapsed_, VehicleDefinitionSO::RegenIntervalSeconds, health > 0))
     owner_.Heal(health * float(times));
 
-  const float mana = definition_ ? definition_->GetManaRegenEvery3SecondsForLevel(level_) : 0;
+  const float mana = definition_->GetManaRegenEvery3SecondsForLevel(level_);
   if (const int times = periods(manaRegenElapsed_, VehicleDefinitionSO::RegenIntervalSeconds, mana > 0))
     owner_.Stats().RestoreMana(mana * float(times));
 
-  const int stacks =
-      definition_ ? definition_->GetPeriodicCataclysmStackCountEvery2SecondsForLevel(level_) : 0;
+  const int stacks = definition_->GetPeriodicCataclysmStackCountEvery2SecondsForLevel(level_);
   if (const int times =
           periods(periodicCataclysmElapsed_, VehicleDefinitionSO::PeriodicCataclysmIntervalSeconds,
                   stacks > 0 && cataclysmSource_.IsValid()))

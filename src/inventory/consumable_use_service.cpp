@@ -171,10 +171,7 @@ std::string BuildEffectDescription(const ConsumableItemData* data) {
   return Join(lines, "\n");
 }
 
-bool IsSeriouslyInjured(const CharacterRuntime* target) {
-  return target && (target->RecoveryState() == CharacterRecoveryState::SeriouslyInjured ||
-                    !target->IsAlive() || target->Stats().currentHealth <= 0);
-}
+bool IsSeriouslyInjured(const CharacterRuntime* target) { return target && target->IsSeriouslyInjured(); }
 
 float ApplyCollectionConsumableHealBonus(float baseValue) {
   return WithCollectionBonus(baseValue, &ICollectionBonuses::ConsumableHealEffectPercent);

@@ -21,13 +21,9 @@ CharacterRuntime& BasicAttack::Actor() const { return *controller_.Unit()->chara
 
 const EquipmentData* BasicAttack::GetBasicAttackWeaponData(const CharacterRuntime& character,
                                                            bool& usesDefaultWeapon) {
-  usesDefaultWeapon = false;
-  for (const EquipItemPtr& piece : character.Equipments())
-    if (const EquipmentData* data = piece->EquipData(); data && data->itemSubType == ItemSubType::Weapon)
-      return data;
-  const EquipmentData* own = character.Template().defaultWeapon;
-  usesDefaultWeapon = own && own->itemSubType == ItemSubType::Weapon;
-  return usesDefaultWeapon ? own : nullptr;
+  const EquipmentData* defaultWeapon = character.gear.ActiveDefaultWeapon();
+  usesDefaultWeapon = defaultWeapon != nullptr;
+  return defaultWeapon ? defaultWeapon : character.gear.WornWeapon();
 }
 
 BasicAttackContext BasicAttack::BuildBasicAttackContext(const BattleUnitRuntime& unit,

@@ -43,8 +43,8 @@ bool BattleUnitRuntime::BlocksCell() const {
   return body ? body->BlocksBattleCell() : character->IsAlive() || IsPendingRevive();
 }
 bool BattleUnitRuntime::IsDeathVisualPlaying() const { return body && body->IsDeathVisualPlaying(); }
-int BattleUnitRuntime::AttackRange() const { return std::max(1, character->CurrentAttackRange()); }
-int BattleUnitRuntime::MoveRange() const { return std::max(0, character->CurrentMoveRange()); }
+int BattleUnitRuntime::AttackRange() const { return character->CurrentAttackRange(); }
+int BattleUnitRuntime::MoveRange() const { return character->CurrentMoveRange(); }
 
 // Timers.
 
