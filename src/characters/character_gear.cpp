@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
 #include "items/equipment/charm.h"
@@ -107,14 +108,8 @@ ItemPtr CharacterGear::GetEquippedCharm(CharacterCharmSlot slot) const {
 
 bool CharacterGear::TryEquipCharm(const ItemPtr& charm, std::string& reason) {
   const CharacterCharmData* data = CharmData(charm);
-  if (!data || charm->Count() != 1) {
-    reason = "徽章数据无效，或徽章不是单件物品。";
-    return false;
-  }
-  if (GetEquippedCharm(data->targetSlot)) {
-    reason = "该形状位置已有徽章，请先取下。";
-    return false;
-  }
+  if (!data || charm->Count() != 1) return Refuse(reason, "徽章数据无效，或徽章不是单件物品。");
+  if (GetEquippedCharm(data->targetSlot)) return Refuse(reason, "该形状位置已有徽章，请先取下。");
   owner_.ApplyPassiveResourceRatioSync([&] {
     charms_.push_back(charm);
     RefreshCharmBonuses();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "basics/game_progress.h"
+#include "basics/refusal.h"
 #include "basics/resources.h"
 #include "engine/core/text.h"
 
@@ -76,21 +77,15 @@ bool PlayerManager::HasReachedRecruitBuildingRequirement(
 
 bool PlayerManager::CanRecruit(const CharacterStatTemplateSO* characterTemplate, std::string& reason) const {
   const ResourceService* resources = ResourceService::Instance();
-  if (!characterTemplate)
-    reason = "角色模板为空。";
-  else if (!characterTemplate->isRecruitable)
-    reason = "该角色当前不可招募。";
-  else if (IsOwnedTemplate(characterTemplate))
-    reason = "该角色已被招募。";
-  else if (!HasReachedRecruitBuildingRequirement(*characterTemplate))
-    reason = characterTemplate->recruitRequiredBuildingId + "等级不足。";
-  else if (!resources)
-    reason = "ResourceService 不存在。";
-  else if (!resources->CanAfford(ResourceType::Gold, characterTemplate->recruitCostGold))
-    reason = "金币不足。";
-  else
-    reason.clear();
-  return reason.empty();
+  reason.clear();
+  if (!characterTemplate) return Refuse(reason, "角色模板为空。");
+  if (!characterTemplate->isRecruitable) return Refuse(reason, "该角色当前不可招募。");
+  if (IsOwnedTemplate(characterTemplate)) return Refuse(reason, "该角色已被招募。");
+  if (!HasReachedRecruitBuildingRequirement(*characterTemplate))
+    return Refuse(reason, characterTemplate->recruitRequiredBuildingId + "等级不足。");
+  if (!resources) return Refuse(reason, "ResourceService 不存在。");
+  return resources->CanAfford(ResourceType::Gold, characterTemplate->recruitCostGold) ||
+         Refuse(reason, "金币不足。");
 }
 
 bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate, std::string& reason,
@@ -104,10 +99,8 @@ bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate,
   const std::string& name = IsBlank(source.characterName) ? source.characterID : source.characterName;
   CharacterPtr character = CharacterRuntime::Create(&source, name, 1, 0, 100, source.teamSkills);
   if (!ResourceService::Require().TrySpend(ResourceType::Gold, source.recruitCostGold,
-                                           "Recruit:" + source.characterID)) {
-    reason = "扣除金币失败。";
-    return false;
-  }
+                                           "Recruit:" + source.characterID))
+    return Refuse(reason, "扣除金币失败。");
   roster_.push_back(character);
   TryAddToActiveParty(character);  // no effect if the party check already added it
   recruited = character;

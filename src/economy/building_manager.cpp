@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "basics/refusal.h"
 #include "basics/resources.h"
 #include "economy/building_unlock_service.h"
 #include "engine/core/log.h"
@@ -104,27 +105,21 @@ bool BuildingManager::CanUpgrade(const std::string& buildingId, std::string& rea
   if (!target) return false;
   const ResourceService* wallet = ResourceService::Instance();
   const InventoryManager* inventory = InventoryManager::Instance();
-  if (!wallet)
-    reason = "资源系统未初始化。";
-  else if (!wallet->CanAfford(ResourceType::Gold, target->goldCost))
-    reason = "金币不足。";
-  else if (!inventory)
-    reason = "InventoryManager is missing.";
-  if (!reason.empty()) return false;
+  if (!wallet) return Refuse(reason, "资源系统未初始化。");
+  if (!wallet->CanAfford(ResourceType::Gold, target->goldCost)) return Refuse(reason, "金币不足。");
+  if (!inventory) return Refuse(reason, "InventoryManager is missing.");
 
   for (const BuildingMaterialRequirement& wanted : target->materialRequirements) {
     const int owned = inventory->GetWarehouseMaterialAmount(wanted.materialKind);
     if (!wanted.Counts() || owned >= wanted.requiredAmount) continue;
-    reason = fmt::format("材料值不足：{} x{}。", MaterialKindDisplayName(wanted.materialKind),
-                         wanted.requiredAmount - owned);
-    return false;
+    return Refuse(reason, fmt::format("材料值不足：{} x{}。", MaterialKindDisplayName(wanted.materialKind),
+                                      wanted.requiredAmount - owned));
   }
   for (const BuildingUpgradeMaterialCost& cost : target->materialCosts) {
     if (!cost.Counts()) continue;
     const int owned = inventory->GetMaterialWarehouseItemCount(*cost.item);
     if (owned >= cost.count) continue;
-    reason = fmt::format("材料不足：{} x{}。", cost.item->DisplayName(), cost.count - owned);
-    return false;
+    return Refuse(reason, fmt::format("材料不足：{} x{}。", cost.item->DisplayName(), cost.count - owned));
   }
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "characters/player_manager.h"
 #include "economy/building_manager.h"
 #include "engine/core/text.h"
@@ -142,8 +143,9 @@ bool CollectionBuffService::DebugCancelCollection(std::string_view itemID, int& 
                                                   std::string& reason) {
   const std::string id = Trim(itemID);
   removedLevel = GetCollectionLevel(id);
-  reason = id.empty() ? "收藏品 ID 为空。" : removedLevel == 0 ? "该收藏品尚未收藏。" : "";
-  if (!reason.empty()) return false;
+  if (id.empty()) return Refuse(reason, "收藏品 ID 为空。");
+  if (removedLevel == 0) return Refuse(reason, "该收藏品尚未收藏。");
+  reason.clear();
   collectedItems_.erase(FindCollectedRecord(collectedItems_, id));
   RebuildSnapshotAndApply();
   return true;

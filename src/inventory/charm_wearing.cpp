@@ -1,3 +1,4 @@
+#include "basics/refusal.h"
 #include "characters/character_runtime.h"
 #include "inventory/inventory_manager.h"
 #include "items/equipment/charm.h"
@@ -6,10 +7,7 @@ namespace CharacterCharmService {
 
 bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRuntime& character,
               std::string& reason) {
-  if (!source || !source->Grid()) {
-    reason = "未找到待装备的徽章。";
-    return false;
-  }
+  if (!source || !source->Grid()) return Refuse(reason, "未找到待装备的徽章。");
   // Equips one unit; the rest of the stack stays in its grid.
   auto charm = std::make_shared<ItemRuntime>(source->Data(), 1);
   charm->SetLocked(source->IsLocked());
@@ -20,23 +18,18 @@ bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRunti
   }
   ItemPtr taken;
   character.TryRemoveCharm(static_cast<const CharacterCharmData*>(charm->Data())->targetSlot, taken);
-  reason = "徽章扣除失败。";
-  return false;
+  return Refuse(reason, "徽章扣除失败。");
 }
 
 bool TryUnequip(InventoryManager& inventory, CharacterRuntime& character, CharacterCharmSlot slot,
                 std::string& reason) {
   ItemPtr charm;
-  if (!character.TryRemoveCharm(slot, charm)) {
-    reason = "该形状位置没有徽章。";
-    return false;
-  }
+  if (!character.TryRemoveCharm(slot, charm)) return Refuse(reason, "该形状位置没有徽章。");
   reason.clear();
   if (inventory.TryStoreInBag(charm) || inventory.TryStoreInWarehouse(charm)) return true;
   std::string refusal;
   character.TryEquipCharm(charm, refusal);
-  reason = "背包和徽章仓库没有空位。";
-  return false;
+  return Refuse(reason, "背包和徽章仓库没有空位。");
 }
 
 }  // namespace CharacterCharmService

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "basics/refusal.h"
 #include "characters/character_runtime.h"
 #include "engine/core/text.h"
 #include "inventory/consumable_use_service.h"
@@ -90,8 +91,7 @@ bool InventoryManager::TryUseConsumable(ItemPtr stack, CharacterRuntime* target,
   std::string summary;
   if (!ConsumableUseService::TryUse(data, target, summary, reason)) return false;
   if (TryConsumeRuntime(stack, 1)) return true;
-  reason = "使用失败：扣除物品时出现问题。";
-  return false;
+  return Refuse(reason, "使用失败：扣除物品时出现问题。");
 }
 
 bool InventoryManager::HasQuickRecoveryConsumableForCharacter(const CharacterPtr& target,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "basics/resources.h"
 
 void WarehousePurchases::SetPurchasedWarehousePageCount(ItemType type, int count) {
@@ -28,15 +29,11 @@ bool WarehousePurchases::TryPurchaseWarehousePageWithGold(ItemType type, int& sp
   if (!CanPurchaseWarehousePage(type, reason)) return false;
   int cost = 0;
   ResourceService* wallet = ResourceService::Instance();
-  if (!TryGetNextWarehousePurchaseGoldCost(type, cost))
-    reason = "当前扩容阶段需要观看广告。";
-  else if (!wallet)
-    reason = "资源系统未初始化。";
-  else if (!wallet->CanAfford(ResourceType::Gold, cost))
-    reason = "金币不足。";
-  else if (!wallet->TrySpend(ResourceType::Gold, cost, "WarehousePagePurchase:" + NameOf(type)))
-    reason = "金币扣除失败。";
-  if (!reason.empty()) return false;
+  if (!TryGetNextWarehousePurchaseGoldCost(type, cost)) return Refuse(reason, "当前扩容阶段需要观看广告。");
+  if (!wallet) return Refuse(reason, "资源系统未初始化。");
+  if (!wallet->CanAfford(ResourceType::Gold, cost)) return Refuse(reason, "金币不足。");
+  if (!wallet->TrySpend(ResourceType::Gold, cost, "WarehousePagePurchase:" + NameOf(type)))
+    return Refuse(reason, "金币扣除失败。");
   spentGold = cost;
   ++counts_[size_t(type)];
   return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "items/equipment/equip_item_runtime.h"
@@ -14,14 +15,10 @@ bool UpgradeStoneData::CanUseOnClass(CharacterClass characterClass) const {
 
 bool UpgradeStoneData::CanUseOnEquipment(const EquipmentData* equipment, std::string& reason) const {
   const auto& allowed = allowedEquipmentSubTypes;
-  if (!equipment)
-    reason = "目标装备为空。";
-  else if (!allowed.empty() &&
-           std::find(allowed.begin(), allowed.end(), equipment->itemSubType) == allowed.end())
-    reason = "该升级材料不能用于当前装备类型。";
-  else
-    reason.clear();
-  return reason.empty();
+  reason.clear();
+  if (!equipment) return Refuse(reason, "目标装备为空。");
+  return allowed.empty() || std::ranges::count(allowed, equipment->itemSubType) > 0 ||
+         Refuse(reason, "该升级材料不能用于当前装备类型。");
 }
 
 float UpgradeStoneData::RollQualityMultiplier() const {
@@ -70,18 +67,14 @@ void EquipmentExclusiveTraitRollConfigSO::TryRoll(EquipItemRuntime& equipment) c
 
 bool EquipmentForgingService::TryForgeExtraAffixSlot(EquipItemRuntime* equipment,
                                                      const ForgingOreData* forgingOre, std::string& reason) {
-  const auto refuse = [&](const char* why) {
-    reason = why;
-    return false;
-  };
   reason.clear();
-  if (!equipment) return refuse("目标装备为空。");
-  if (!forgingOre) return refuse("铸造矿石为空。");
+  if (!equipment) return Refuse(reason, "目标装备为空。");
+  if (!forgingOre) return Refuse(reason, "铸造矿石为空。");
   IInventoryAccess* inventory = IInventoryAccess::Current();
-  if (!inventory) return refuse("背包服务不存在。");
-  if (inventory->GetItemCount(*forgingOre) <= 0) return refuse("没有可用的铸造矿石。");
+  if (!inventory) return Refuse(reason, "背包服务不存在。");
+  if (inventory->GetItemCount(*forgingOre) <= 0) return Refuse(reason, "没有可用的铸造矿石。");
   if (!equipment->TryForgeExtraAffixSlot(reason)) return false;
   if (inventory->TryConsumeItem(*forgingOre, 1)) return true;
   equipment->RestoreForgedExtraAffixSlot(false);
-  return refuse("扣除铸造矿石失败。");
+  return Refuse(reason, "扣除铸造矿石失败。");
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "basics/refusal.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 
@@ -64,10 +65,10 @@ int DailyBossCounters::GetDailyBossChallengeRemainingAttempts(const DailyBossLim
 
 bool DailyBossCounters::CanConsumeDailyBossChallengeAttempt(const DailyBossLimits& limits,
                                                             std::string& reason) {
-  reason = GetDailyBossChallengeRemainingAttempts(limits) > 0 ? ""
-           : GetDailyBossChallengeRemainingAdRefills(limits) > 0 ? "今日挑战次数已用尽，可观看广告补充次数。"
-                                                                 : "今日挑战次数已全部用尽。";
-  return reason.empty();
+  reason.clear();
+  if (GetDailyBossChallengeRemainingAttempts(limits) > 0) return true;
+  const bool canRefill = GetDailyBossChallengeRemainingAdRefills(limits) > 0;
+  return Refuse(reason, canRefill ? "今日挑战次数已用尽，可观看广告补充次数。" : "今日挑战次数已全部用尽。");
 }
 
 bool DailyBossCounters::TryConsumeDailyBossChallengeAttempt(const DailyBossLimits& limits,
@@ -98,11 +99,10 @@ int DailyBossCounters::GetDailyBossChallengeRemainingAdRefills(const DailyBossLi
 bool DailyBossCounters::CanClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits,
                                                            std::string& reason) {
   RefreshDailyBossChallengeState();
-  reason = limits.attemptsPerAdRefill <= 0                        ? "未配置额外挑战次数。"
-           : GetDailyBossChallengeRemainingAttempts(limits) > 0   ? "当前仍有可用挑战次数。"
-           : GetDailyBossChallengeRemainingAdRefills(limits) == 0 ? "今日额外挑战次数已用尽。"
-                                                                  : "";
-  return reason.empty();
+  reason.clear();
+  if (limits.attemptsPerAdRefill <= 0) return Refuse(reason, "未配置额外挑战次数。");
+  if (GetDailyBossChallengeRemainingAttempts(limits) > 0) return Refuse(reason, "当前仍有可用挑战次数。");
+  return GetDailyBossChallengeRemainingAdRefills(limits) > 0 || Refuse(reason, "今日额外挑战次数已用尽。");
 }
 
 bool DailyBossCounters::TryClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits,
