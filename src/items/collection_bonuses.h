@@ -25,11 +25,11 @@ class ICollectionBonuses : public Service<ICollectionBonuses> {
   virtual float BattleVictoryManaRestorePercent() const = 0;
 
   // Inventory bonuses.
-  virtual int BagLevelBonus() const { return 0; }  // for both bags
-  virtual int WarehousePageBonus(ItemType) const { return 0; }
-  virtual int EquipmentRequiredLevelOffset() const { return 0; }
-  virtual float ConsumableHealEffectPercent() const { return 0; }
-  virtual float ConsumableManaEffectPercent() const { return 0; }
+  virtual int BagLevelBonus() const = 0;  // for both bags
+  virtual int WarehousePageBonus(ItemType) const = 0;
+  virtual int EquipmentRequiredLevelOffset() const = 0;
+  virtual float ConsumableHealEffectPercent() const = 0;
+  virtual float ConsumableManaEffectPercent() const = 0;
 };
 
 // The level required to equip the item; 0 for non-equipment.

@@ -3,15 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/arena.h"
-#include "items/collection_bonuses.h"
+#include "support/fake_collection.h"
 
 namespace {
 
-struct Collection : ICollectionBonuses {
-  Collection() { Provide(); }
-  bool IsCollected(std::string_view) const override { return false; }
-  int GetCollectionLevel(std::string_view itemID) const override { return IsCollected(itemID); }
-  void ReapplyCurrentBuffToPlayers() override {}
+struct Collection : FakeCollection {
   float BattleExpPercent() const override { return exp; }
   float BattleVictoryHealthRestorePercent() const override { return health; }
   float BattleVictoryManaRestorePercent() const override { return mana; }

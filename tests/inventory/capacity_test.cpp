@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "inventory/depot.h"
+#include "support/fake_collection.h"
 
 namespace {
 
@@ -11,14 +12,7 @@ struct Base : IBuildingLevels {
   int level = 0;
 };
 
-struct Collection : ICollectionBonuses {
-  Collection() { Provide(); }
-  bool IsCollected(std::string_view) const override { return false; }
-  int GetCollectionLevel(std::string_view itemID) const override { return IsCollected(itemID); }
-  void ReapplyCurrentBuffToPlayers() override {}
-  float BattleExpPercent() const override { return 0; }
-  float BattleVictoryHealthRestorePercent() const override { return 0; }
-  float BattleVictoryManaRestorePercent() const override { return 0; }
+struct Collection : FakeCollection {
   int BagLevelBonus() const override { return bagLevels; }
   int WarehousePageBonus(ItemType type) const override { return type == ItemType::Charm ? charmPages : 0; }
   int bagLevels = 0, charmPages = 0;

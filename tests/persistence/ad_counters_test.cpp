@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "items/building_material_data.h"
-#include "items/collection_bonuses.h"
 #include "support/ad_test.h"
+#include "support/fake_collection.h"
 
 namespace {
 
@@ -58,14 +58,8 @@ TEST_F(AdCountersTest, ItemsWithoutRoomLeaveTheSlotClaimable) {
   EXPECT_FALSE(Counters().IsRewardedAdDailyItemRewardClaimed(2));
 }
 
-struct AlmostCompleteCollection : ICollectionBonuses {
-  AlmostCompleteCollection() { Provide(); }
+struct AlmostCompleteCollection : FakeCollection {
   bool IsCollected(std::string_view itemID) const override { return itemID != missing; }
-  int GetCollectionLevel(std::string_view itemID) const override { return IsCollected(itemID); }
-  void ReapplyCurrentBuffToPlayers() override {}
-  float BattleExpPercent() const override { return 0; }
-  float BattleVictoryHealthRestorePercent() const override { return 0; }
-  float BattleVictoryManaRestorePercent() const override { return 0; }
   std::string missing;
 };
 
