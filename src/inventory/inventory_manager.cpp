@@ -18,9 +18,7 @@ void InventoryManager::OnEnable() { ListenToCapacitySources(); }
 
 void InventoryManager::OnStart() {
   ListenToCapacitySources();  // some sources are created after this manager
-  RefreshBagCapacity();
-  RefreshPortableMedicalBagCapacity();
-  RefreshWarehouseCapacity();
+  RefreshAllCapacities();
 }
 
 void InventoryManager::ListenToCapacitySources() {
@@ -31,11 +29,7 @@ void InventoryManager::ListenToCapacitySources() {
       RefreshPortableMedicalBagCapacity();
     });
   if (ICollectionBonuses* collection = ICollectionBonuses::Current())
-    Listen(collection->OnCollectionChanged, [this] {
-      RefreshBagCapacity();
-      RefreshPortableMedicalBagCapacity();
-      RefreshWarehouseCapacity();
-    });
+    Listen(collection->OnCollectionChanged, [this] { RefreshAllCapacities(); });
   if (IBuildingLevels* buildings = IBuildingLevels::Current())
     Listen(buildings->OnBuildingUpgraded, [this](const std::string& id, int) {
       if (!capacity.IsWarehouseBuilding(id)) return;
@@ -247,6 +241,12 @@ void InventoryManager::RefreshWarehouseCapacity() {
   OnWarehouseChanged.Raise();
 }
 
+void InventoryManager::RefreshAllCapacities() {
+  RefreshBagCapacity();
+  RefreshPortableMedicalBagCapacity();
+  RefreshWarehouseCapacity();
+}
+
 int InventoryManager::AddWarehousePages(int additionalPageCount) {
   if (additionalPageCount > 0) {
     capacity.basePageCount += additionalPageCount;
@@ -290,7 +290,5 @@ void InventoryManager::LoadInventoryState(InventoryContainers loaded) {
   for (const GridPtr& grid : containers.EnumerateAllGrids()) grid->Clear();
   loaded.pageSize = containers.pageSize;
   containers = std::move(loaded);
-  RefreshBagCapacity();
-  RefreshPortableMedicalBagCapacity();
-  RefreshWarehouseCapacity();
+  RefreshAllCapacities();
 }

@@ -113,6 +113,7 @@ class InventoryManager : public Singleton<InventoryManager>, public IInventoryAc
  private:
   void ListenToCapacitySources();
   void AddPurchasedPage(ItemType type);
+  void RefreshAllCapacities();
   template <class Place>
   bool Store(ItemPtr item, Place place);
   void NotifyGridsChanged(const InventoryGridData* grid, const InventoryGridData* other);

@@ -21,9 +21,8 @@ GameplaySettingsSaveData settings;
 void LoadIfNeeded() {
   if (loaded) return;
   loaded = true;
-  if (!Files::Exists(SettingsPath)) return;
-  std::string text, failure;
-  if (!Files::Read(SettingsPath, text, failure) || !Records::FromJson(text, settings, failure))
+  std::string failure;
+  if (!Records::ReadFile(SettingsPath, settings, failure))
     Log::Warning("GameplaySettings", "Failed to load gameplay settings: {}", failure);
 }
 

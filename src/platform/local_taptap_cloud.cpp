@@ -30,10 +30,8 @@ struct CloudAccount {
 
   static CloudAccount Read() {
     CloudAccount account;
-    std::string text, failure;
-    if (Files::Exists(Path()) &&
-        !(Files::Read(Path(), text, failure) && Records::FromJson(text, account, failure)))
-      throw std::runtime_error("云端数据无法读取。");
+    std::string failure;
+    if (!Records::ReadFile(Path(), account, failure)) throw std::runtime_error("云端数据无法读取。");
     return account;
   }
 

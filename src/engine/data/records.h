@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/data/fields.h"
+#include "engine/data/files.h"
 
 // Saved records as JSON: fields in declaration order, compact, enums as integers. Reading: absent keys keep
 // their defaults, unknown keys are ignored, a byte-order mark is accepted; wrong types and damaged text fail
@@ -26,6 +27,13 @@ bool FromJson(std::string_view json, T& record, std::string& failure) {
     return false;
   record = std::move(fresh);
   return true;
+}
+
+// A missing file is no failure: the record keeps its values.
+template <Record T>
+bool ReadFile(const std::string& path, T& record, std::string& failure) {
+  std::string json;
+  return !Files::Exists(path) || (Files::Read(path, json, failure) && FromJson(json, record, failure));
 }
 
 // Whether the text holds "key" in quotes: tells an absent key from one with its default.

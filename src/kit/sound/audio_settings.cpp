@@ -18,9 +18,8 @@ float AudioSettingsSaveData::GetFinalVolume(float baseVolume, AudioCategory cate
 }
 
 void AudioSettingsSaveData::Load() {
-  if (!Files::Exists(AudioSettingsPath)) return;
-  std::string text, failure;
-  if (!Files::Read(AudioSettingsPath, text, failure) || !Records::FromJson(text, *this, failure))
+  std::string failure;
+  if (!Records::ReadFile(AudioSettingsPath, *this, failure))
     Log::Warning("AudioManager", "Failed to load audio settings: {}", failure);
   for (float* volume : {&masterVolume, &bgmVolume, &sfxVolume}) *volume = Clamp01(*volume);
 }

@@ -79,7 +79,7 @@ void CaptureCharacters(GameSaveData& data) {
   const PlayerManager& players = PlayerManager::Require();
   data.characters.clear();
   for (const CharacterPtr& character : players.PlayerCharacterList())
-    if (character) data.characters.push_back(CaptureCharacter(*character));
+    data.characters.push_back(CaptureCharacter(*character));
   data.activeParty = {players.ActivePartySize(), players.ActivePartyCharacterIds(), {}};
   BattleFormationLayout formation;
   players.TryGetSavedPlayerFormation(formation);
@@ -144,26 +144,16 @@ void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
   PickupRarityFilter::SetPersistedPickupRarityFilterIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
 }
 
-// Applied in this order, which new entries must keep: battle speed, tutorial state, resources,
-// buildings, vehicles, tools, characters, rides, tutorial, collections, black market, health and mana,
-// inventory. The phase, which caps levels, is restored before all of them. Inventory is last because
-// buildings, roster and collections determine the bag's size. The market's saved refresh count includes the
-// collections' bonus.
+// Applied in this order, after the phase, which caps levels. The inventory is late because buildings, roster
+// and collections determine the bag's size; the market's saved refresh count includes the collections' bonus.
 constexpr SavePart Parts[] = {
-    {"battle speed", CaptureBattleSpeed, ApplyBattleSpeed},
-    {"tutorial state", CaptureTutorial, ApplyTutorial},
-    {"resources", CaptureResources, ApplyResources},
-    {"buildings", CaptureBuildings, ApplyBuildings},
-    {"vehicles", CaptureVehicles, ApplyVehicles},
-    {"tools", CaptureTools, ApplyTools},
-    {"characters", CaptureCharacters, ApplyCharacters},
-    {"rides", nullptr, ApplyRides},
-    {"tutorial", nullptr, ReevaluateTutorial},
-    {"collections", CaptureCollections, ApplyCollections},
-    {"black market", CaptureBlackMarket, ApplyBlackMarket},
-    {"health and mana", nullptr, ApplyHealthAndMana},
-    {"inventory", CaptureInventory, ApplyInventory},
-    {"pickup filter", CapturePickupFilter, ApplyPickupFilter},
+    {CaptureBattleSpeed, ApplyBattleSpeed}, {CaptureTutorial, ApplyTutorial},
+    {CaptureResources, ApplyResources},     {CaptureBuildings, ApplyBuildings},
+    {CaptureVehicles, ApplyVehicles},       {CaptureTools, ApplyTools},
+    {CaptureCharacters, ApplyCharacters},   {nullptr, ApplyRides},
+    {nullptr, ReevaluateTutorial},          {CaptureCollections, ApplyCollections},
+    {CaptureBlackMarket, ApplyBlackMarket}, {nullptr, ApplyHealthAndMana},
+    {CaptureInventory, ApplyInventory},     {CapturePickupFilter, ApplyPickupFilter},
 };
 
 }  // namespace

@@ -5,7 +5,6 @@
 
 // One manager's share of the save. Fields that no part captures stay as the last load left them.
 struct SavePart {
-  const char* name;
   void (*capture)(GameSaveData& data);  // may be missing
   void (*apply)(const GameSaveData& data, const SaveRestorer& restorer);
 };

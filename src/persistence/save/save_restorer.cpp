@@ -5,12 +5,6 @@
 #include "items/equipment/charm.h"
 #include "items/equipment/upgrade_stone.h"
 
-namespace {
-
-constexpr int FirstPhaseLevelCap = IGameProgress::FirstPhaseLevelCap;
-
-}  // namespace
-
 // Lookups. The first registration of an id wins.
 
 SaveRestorer::SaveRestorer(int saveVersion) : saveVersion_(saveVersion) {
@@ -110,7 +104,8 @@ CharacterPtr SaveRestorer::BuildCharacterRuntime(const CharacterSaveData& saved)
     if (const EquipItemPtr equipment = BuildEquipmentRuntime(piece)) character->AddEquipment(equipment);
   for (const CharacterCharmSaveData& charm : saved.equippedCharms) RestoreCharacterCharm(*character, charm);
   character->RestoreAppliedReagents(saved.appliedReagentItemIds);
-  const bool heldBackAtCap = saveVersion_ < SecondPhaseCapVersion && saved.level >= FirstPhaseLevelCap;
+  const bool heldBackAtCap =
+      saveVersion_ < SecondPhaseCapVersion && saved.level >= IGameProgress::FirstPhaseLevelCap;
   character->RestorePersistentState(saved.level, heldBackAtCap ? 0 : saved.currentExperience,
                                     saved.experienceToNextLevel, saved.currentHealth, saved.currentMana,
                                     saved.isAlive, saved.recoveryState);
@@ -150,7 +145,6 @@ CharacterSaveData CaptureCharacter(const CharacterRuntime& character) {
                           .equippedVehicleInstanceId = character.EquippedVehicleInstanceId()};
   for (const TeamSkill& skill : character.TeamSkills()) saved.teamSkills.push_back({skill.type, skill.value});
   for (const EquipItemPtr& piece : character.Equipments()) {
-    if (!piece->EquipData()) continue;
     EquipmentSaveData& kept = saved.equipments.emplace_back();
     kept.itemId = piece->Data()->itemID;
     kept.count = piece->Count();
@@ -159,7 +153,6 @@ CharacterSaveData CaptureCharacter(const CharacterRuntime& character) {
     CaptureAffixes(*piece, kept.affixes, kept.traitAffixes);
   }
   for (const ItemPtr& charm : character.EquippedCharms())
-    if (dynamic_cast<const CharacterCharmData*>(charm->Data()))
-      saved.equippedCharms.push_back({charm->Data()->itemID, charm->IsLocked()});
+    saved.equippedCharms.push_back({charm->Data()->itemID, charm->IsLocked()});
   return saved;
 }
