@@ -10,7 +10,7 @@
 // Preparation.
 
 bool BattleManager::PrepareBattle() {
-  if (isPrepared_) return true;
+  if (IsBattlePrepared()) return true;
   ForgetLastBattle();
   if (auto* collection = ICollectionBonuses::Current()) collection->ReapplyCurrentBuffToPlayers();
   teams.BuildBattleTeams();
@@ -36,7 +36,6 @@ bool BattleManager::BecomePrepared() {
     tracker.Reset();
     return false;
   }
-  isPrepared_ = true;
   phase_ = BattlePhase::Prepared;
   ResetEscape();
   return true;
@@ -44,7 +43,6 @@ bool BattleManager::BecomePrepared() {
 
 void BattleManager::BecomeIdle() {
   phase_ = BattlePhase::Idle;
-  isPrepared_ = false;
   end_.Clear();
   resolvingStartedFrame_ = -1;
   playerWinsOnSimultaneousDefeat_ = false;
@@ -156,7 +154,7 @@ void BattleManager::FinishBattleByEscape() {
 }
 
 void BattleManager::StopBattle() {
-  if (!isPrepared_) return;
+  if (!IsBattlePrepared()) return;
   StopProcessing();
   LogCourse("战斗已停止。");
   ClearPendingPlayerFormation();

@@ -42,8 +42,8 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   bool PrepareBattle();  // false when a side stays empty
   void StartPreparedBattle();
   void StartBattle();
-  void StopBattle();                                     // without an outcome, an event or a reward
-  bool IsBattlePrepared() const { return isPrepared_; }  // stays true while it runs
+  void StopBattle();  // without an outcome, an event or a reward
+  bool IsBattlePrepared() const { return phase_ != BattlePhase::Idle; }  // stays true while it runs
   bool IsBattleRunning() const override {
     return phase_ == BattlePhase::Running || phase_ == BattlePhase::Resolving;
   }
@@ -215,7 +215,6 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   }
 
   BattlePhase phase_ = BattlePhase::Idle;
-  bool isPrepared_ = false;
   BattleEnd end_;
   int64_t resolvingStartedFrame_ = -1;
   double startTime_ = 0;
