@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "battle/battle_manager.h"
+#include "battle/show/battle_show.h"
 #include "battle/show/battle_unit_summon_spawn_view.h"
 #include "battle/units/battle_unit_controller.h"
 #include "battle/units/character_base.h"
@@ -58,7 +59,7 @@ BattleUnitPtr BattleSummons::Enter(const CharacterPtr& character, BattleSide sid
 }
 
 void BattleSummons::PlaySummonSpawnAudio(BattleSide side) {
-  AudioManager* audio = AudioManager::Instance();
+  AudioManager* audio = BattleShow::Audio();
   if (!audio) return;
   if (side == BattleSide::Enemy)
     audio->PlayEnemySummonSpawnSfx();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
-#include <numbers>
 
 #include "engine/core/clock.h"
 #include "engine/ui/canvas.h"
@@ -107,5 +106,5 @@ void EndlessRoute::Place(const Slot& slot, int floor) const {
   RectOf(*slot.line)
       .SetPlace(RectTransform::Anchored({0.5f, 1}, {0, 0.5f}, position,
                                         {std::hypot(toNext.x, toNext.y), RouteLineWidth}));
-  slot.line->SetLocalRotation(std::atan2(toNext.y, toNext.x) * 180 / std::numbers::pi_v<float>);
+  slot.line->SetLocalRotation(toNext.AngleInDegrees());
 }

@@ -2,6 +2,7 @@
 
 #include "battle/show/battle_order.h"
 #include "battle/show/battle_shoot_view.h"
+#include "battle/show/battle_show.h"
 #include "battle/show/battle_unit_death_view.h"
 #include "battle/show/battle_unit_summon_spawn_view.h"
 #include "battle/show/character_hud.h"
@@ -16,8 +17,7 @@
 #include "engine/draw/world_text.h"
 #include "kit/obj_pools.h"
 
-// Battle pictures have 96 units per world unit.
-static constexpr float PictureUnit = 1 / 96.0f;
+static constexpr float PictureUnit = 1 / BattleShow::PictureUnits;
 
 // The template of an unbound body, and of default enemies.
 static const CharacterStatTemplateSO& Dummy() {

@@ -12,16 +12,6 @@
 #include "kit/obj_pools.h"
 #include "kit/sound/audio_manager.h"
 
-static SceneObject* TakeEffect(const std::string& poolTag, Vec2 place) {
-  ObjPools* pools = ObjPools::Instance();
-  SceneObject* effect = pools && BattleShow::Watched() ? pools->GetPooledObject(poolTag) : nullptr;
-  if (!effect) return nullptr;
-  BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(effect, poolTag);
-  effect->SetWorldPosition(place);
-  effect->SetActive(true);
-  return effect;
-}
-
 Vec2 BattleShootView::GetShotOrigin() const { return Object().ToWorld(muzzleOffset); }
 
 float BattleShootView::FlightTime(float distance) const {
@@ -31,13 +21,11 @@ float BattleShootView::FlightTime(float distance) const {
 
 Routine BattleShootView::PlayShot(Vec2 target, const SkillProjectileStyleSO* style) {
   const Vec2 origin = GetShotOrigin(), way = target - origin;
-  if (AudioManager* audio = AudioManager::Instance(); audio && BattleShow::Watched() && !IsBlank(shotSfxId))
-    audio->PlaySfx(shotSfxId);
+  if (AudioManager* audio = BattleShow::Audio(); audio && !IsBlank(shotSfxId)) audio->PlaySfx(shotSfxId);
 
   if (BattleShow::Watched()) SkillProjectileView::Spawn(style, origin, target);
-  const Ref<SceneObject> tracer = style ? nullptr : TakeEffect(tracerPoolTag, origin);
-  if (tracer && way.Length() > 0.01f)
-    tracer->SetLocalRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+  const Ref<SceneObject> tracer = style ? nullptr : TakePooledBattleEffect(tracerPoolTag, origin);
+  if (tracer && way.Length() > 0.01f) tracer->SetLocalRotation(way.AngleInDegrees());
   // Uses the shooter's rest place: its picture moves only in a watched battle.
   const float seconds = FlightTime(Distance(Get<CharacterBase>().WorldPosition() + muzzleOffset, target));
   for (float elapsed = 0; elapsed < seconds;) {
@@ -55,7 +43,7 @@ Routine BattleShootView::PlayShot(Vec2 target, const SkillProjectileStyleSO* sty
 }
 
 void BattleShootView::SpawnImpact(Vec2 target) {
-  if (SceneObject* impact = TakeEffect(impactPoolTag, target)) StartRoutine(ReturnImpact(impact));
+  if (SceneObject* impact = TakePooledBattleEffect(impactPoolTag, target)) StartRoutine(ReturnImpact(impact));
 }
 
 Routine BattleShootView::ReturnImpact(Ref<SceneObject> impact) {

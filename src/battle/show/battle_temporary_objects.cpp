@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "battle/show/battle_show.h"
 #include "kit/obj_pools.h"
 
 // Few enough for a linear search. Objects destroyed elsewhere read as missing.
@@ -26,6 +27,22 @@ void BattleTemporaryObjectRegistry::CleanupAll() {
 
 int BattleTemporaryObjectRegistry::Count() {
   return int(std::ranges::count_if(active, [](const auto& handle) { return bool(handle); }));
+}
+
+SceneObject& AddTemporaryBattleObject(std::string name, Vec2 place) {
+  SceneObject& object = CurrentRoot()->AddChild(std::move(name), place);
+  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&object);
+  return object;
+}
+
+SceneObject* TakePooledBattleEffect(const std::string& poolTag, Vec2 place) {
+  ObjPools* pools = ObjPools::Instance();
+  SceneObject* effect = pools && BattleShow::Watched() ? pools->GetPooledObject(poolTag) : nullptr;
+  if (!effect) return nullptr;
+  BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(effect, poolTag);
+  effect->SetWorldPosition(place);
+  effect->SetActive(true);
+  return effect;
 }
 
 void BattleTemporaryObjectHandle::Configure(SceneObject* target, CleanupMode mode,

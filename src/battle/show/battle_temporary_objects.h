@@ -13,7 +13,13 @@ class BattleTemporaryObjectRegistry {
   static int Count();
 };
 
-// The mark on such an object. It leaves the registry when its object is switched off or destroyed, and must
+// A new child of the scene's root, destroyed at the battle's end at the latest.
+SceneObject& AddTemporaryBattleObject(std::string name, Vec2 place = {});
+// An active pooled effect at a world position, returned at the battle's end at the latest. Null in an
+// unwatched battle and without such a pool.
+SceneObject* TakePooledBattleEffect(const std::string& poolTag, Vec2 place);
+
+// The mark on a tracked object. It leaves the registry when its object is switched off or destroyed, and must
 // be set anew when a pooled one is taken again.
 class BattleTemporaryObjectHandle : public Component {
  public:

@@ -141,7 +141,7 @@ void CataclysmFeedback::Play(CataclysmType type) {
   if (!MayShow() || Clock::Now() - VisualOf(type).lastPlayed < look.pause) return;
   Start(type);
   if (type != CataclysmType::Frostbite) return;
-  if (AudioManager* audio = AudioManager::Instance()) audio->PlayFrostbiteFreezeSfx();
+  if (AudioManager* audio = BattleShow::Audio()) audio->PlayFrostbiteFreezeSfx();
   character_.feedback.PlayPooledEffect("FrostbiteFreezeImpact", {0, 0.25f});
 }
 

@@ -10,8 +10,7 @@
 
 namespace {
 
-// Drawn at 96 units a world unit, around the middle of the plate.
-constexpr float DrawnUnits = 96;
+// In picture units, around the middle of the plate.
 constexpr Rect Plate{{-46, -15}, {92, 30}};
 constexpr Rect HealthBar{{-43, -1}, {86, 13}}, HealthShine{{-43, 8}, {86, 4}};
 constexpr Rect ManaBar{{-43, -12}, {86, 8}}, ManaShine{{-43, -7}, {86, 3}};
@@ -94,12 +93,12 @@ void CharacterHudView::SetBattleBadges(const CharacterRuntime& character) {
 }
 
 Rect CharacterHudView::WorldBounds() const {
-  const Vec2 half = Vec2{84, 18} / DrawnUnits;
+  const Vec2 half = Vec2{84, 18} / BattleShow::PictureUnits;
   return BoundsOf(ToWorld(), {-half, half * 2});
 }
 
 void CharacterHudView::Paint(Painter& painter) const {
-  painter.PushPlace(ToWorld() * Affine::Of({}, 0, Vec2{1, 1} / DrawnUnits));
+  painter.PushPlace(ToWorld() * Affine::Of({}, 0, Vec2{1, 1} / BattleShow::PictureUnits));
   PaintPlate(painter, Plate, 3, Dark);
   PaintShare(painter, HealthBar, health_, Color::Hex(0x5fc04a));
   PaintShare(painter, HealthShine, health_, Color::Hex(0xa4e487));

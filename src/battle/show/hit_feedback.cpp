@@ -109,14 +109,9 @@ void HitFeedback::TryPlayHealImpact(float appliedHealing) {
 }
 
 bool HitFeedback::PlayPooledEffect(const std::string& poolTag, Vec2 offset) {
-  ObjPools* pools = ObjPools::Instance();
-  if (!pools || !BattleShow::Watched() || !character_.ActiveBattleRuntime() || !character_.Working())
-    return false;
-  SceneObject* effect = pools->GetPooledObject(poolTag);
+  if (!character_.ActiveBattleRuntime() || !character_.Working()) return false;
+  SceneObject* effect = TakePooledBattleEffect(poolTag, character_.Object().WorldPosition() + offset);
   if (!effect) return false;
-  BattleTemporaryObjectRegistry::TrackPoolReturnOnBattleEnd(effect, poolTag);
-  effect->SetWorldPosition(character_.Object().WorldPosition() + offset);
-  effect->SetActive(true);
   effect->FindOrAdd<PooledParticleAutoReturn>().Begin(poolTag);
   return true;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 #include "battle/show/battle_order.h"
@@ -20,8 +19,7 @@ HookPullSkillView* HookPullSkillView::Play(CharacterBase* caster, CharacterBase*
     if (onComplete) onComplete();
     return nullptr;
   }
-  SceneObject& object = CurrentRoot()->AddChild("HookPullSkillView");
-  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&object);
+  SceneObject& object = AddTemporaryBattleObject("HookPullSkillView");
   auto& view = object.Add<HookPullSkillView>();
   view.caster_ = caster;
   view.target_ = target;
@@ -113,8 +111,7 @@ void HookPullSkillView::Draw(Vec2 hook, Vec2 direction) {
   rope_->points = {Hand(), hook};
   hook_->SetWorldPosition(hook);
   if (options_.hookPicture) direction = hook - Hand();  // the rope ends at its eye
-  if (direction.Length() > 0.01f)
-    hook_->SetLocalRotation(std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>);
+  if (direction.Length() > 0.01f) hook_->SetLocalRotation(direction.AngleInDegrees());
 }
 
 void HookPullSkillView::Complete() {

@@ -55,8 +55,7 @@ void ShowImpact(const SkillProjectileStyleSO& style, SceneObject& impact, Vec2 p
 }
 
 void ShowPlainImpact(const SkillProjectileStyleSO& style, Vec2 place) {
-  SceneObject& impact = CurrentRoot()->AddChild("SkillProjectileImpact", place);
-  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&impact);
+  SceneObject& impact = AddTemporaryBattleObject("SkillProjectileImpact", place);
   impact.SetLocalScale(0.3f * style.impactScale);
   impact.Add<Sprite>(
       {.picture = style.fallbackSprite, .tint = style.impactColor, .order = style.sortingOrder + 1});
@@ -71,8 +70,7 @@ SkillProjectileView* SkillProjectileView::Spawn(const SkillProjectileStyleSO* st
                                                 std::function<void()> onImpact, float launchDelay,
                                                 bool spawnImpactOnArrival) {
   if (!style) return nullptr;
-  SceneObject& object = CurrentRoot()->AddChild("SkillProjectileView", start);
-  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&object);
+  SceneObject& object = AddTemporaryBattleObject("SkillProjectileView", start);
   auto& view = object.Add<SkillProjectileView>();
   view.style_ = style;
   view.start_ = view.lastPlace_ = start;
@@ -131,7 +129,7 @@ void SkillProjectileView::Place(float t) {
   if (style_->rotateAlongPath || std::abs(style_->spinAngleAmplitude) > 0.01f) {
     Vec2 way = place - lastPlace_;
     if (way.Length() <= 0.01f) way = target_ - start_;
-    const float angle = way.Length() > 0.01f ? std::atan2(way.y, way.x) * 180 / Pi : 0;
+    const float angle = way.Length() > 0.01f ? way.AngleInDegrees() : 0;
     Object().SetLocalRotation(angle + std::sin(Pi * t) * style_->spinAngleAmplitude);
   }
   lastPlace_ = place;

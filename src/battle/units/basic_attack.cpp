@@ -278,6 +278,5 @@ Routine BasicAttack::PlayHitMotion(BattleUnitPtr target) {
 }
 
 void BasicAttack::PlayMeleeAttackSfx() {
-  if (BattleShow::Watched() && AudioManager::HasInstance())
-    AudioManager::Instance()->PlayBattleMeleeAttackSfx();
+  if (AudioManager* audio = BattleShow::Audio()) audio->PlayBattleMeleeAttackSfx();
 }

@@ -72,8 +72,7 @@ static void InvokePrimarySkillModules(SkillContext& context, Action action) {
 
 static void PlayCastAudio(const SkillContext& context) {
   const std::string& sound = context.definition->castSfxId;
-  if (!IsBlank(sound) && BattleShow::Watched() && AudioManager::HasInstance())
-    AudioManager::Instance()->PlaySfx(sound);
+  if (AudioManager* audio = BattleShow::Audio(); audio && !IsBlank(sound)) audio->PlaySfx(sound);
 }
 
 // Any hook may interrupt the cast, for example by killing the caster. A stopped routine still runs up to its

@@ -16,6 +16,8 @@ struct Vec2 {
   constexpr bool operator==(const Vec2&) const = default;
 
   float Length() const { return std::hypot(x, y); }
+  // Counter-clockwise from the x axis.
+  float AngleInDegrees() const { return std::atan2(y, x) * 180 / std::numbers::pi_v<float>; }
   // The zero vector stays zero.
   Vec2 Normalized() const {
     float length = Length();

@@ -12,8 +12,7 @@ static const Name RuntimeKeyAimLineInstance = "AimLineInstance";  // a Ref<Scene
 void AimLineModuleSO::OnWindup(SkillContext& context) const {
   CharacterBase *caster = BodyOf(context.caster), *target = BodyOf(context.target);
   if (!caster || !target || !BattleShow::Watched()) return;
-  SceneObject& object = CurrentRoot()->AddChild("AimLine");
-  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&object);
+  SceneObject& object = AddTemporaryBattleObject("AimLine");
   object.Add<Line>({.startWidth = width,
                     .endWidth = width,
                     .startColor = color,

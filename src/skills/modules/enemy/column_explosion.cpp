@@ -5,7 +5,6 @@
 #include "battle/battle_manager.h"
 #include "battle/show/battle_show.h"
 #include "battle/show/skill_projectile_view.h"
-#include "kit/sound/audio_manager.h"
 #include "skills/skill_hits.h"
 #include "skills/unit_choice.h"
 
@@ -22,7 +21,7 @@ bool EnemyColumnExplosionSkillModuleSO::Act(SkillContext& context, const BattleU
 
 void EnemyColumnExplosionSkillModuleSO::ShowExplosion(int column) const {
   if (!BattleShow::Watched()) return;
-  if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx(explosionSfxId);
+  BattleShow::PlayOptionalSfx(explosionSfxId);
   const BattleManager& battle = BattleManager::Require();
   int firstRow = 0, lastRow = 0;
   battle.GetVisualRowRange(firstRow, lastRow);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "battle/show/battle_show.h"
 #include "skills/skill_hits.h"
 #include "skills/skill_targets.h"
 #include "skills/unit_choice.h"
@@ -41,7 +42,7 @@ CharacterList AcidBombVolleySkillModuleSO::BuildProjectileTargets(const SkillCon
 
 void AcidBombVolleySkillModuleSO::Land(SkillContext& context, Progress& progress,
                                        const CharacterPtr& target) const {
-  if (!progress.soundPlayed) progress.soundPlayed = PlaySkillSound(impactSfxId);
+  if (!progress.soundPlayed) progress.soundPlayed = BattleShow::PlayOptionalSfx(impactSfxId);
   if (!target->IsAlive()) return;
   const DamageInfo hit = BuildSkillHit(context, context.ComputeFinalDamage(), damageType, "AcidBombVolley");
   context.RecordPrimaryImpactTarget(target, progress.report.Deal(target, hit));

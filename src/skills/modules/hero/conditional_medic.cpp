@@ -1,5 +1,6 @@
 #include "skills/modules/hero/conditional_medic.h"
 
+#include "battle/show/battle_show.h"
 #include "engine/core/random.h"
 #include "skills/skill_hits.h"
 #include "skills/unit_choice.h"
@@ -55,7 +56,7 @@ void ConditionalMedicSkillModuleSO::Heal(SkillContext& context, const CharacterP
 
 void ConditionalMedicSkillModuleSO::Strike(SkillContext& context, const CharacterPtr& enemy,
                                            float scale) const {
-  PlaySkillSound(damageImpactSfxId);
+  BattleShow::PlayOptionalSfx(damageImpactSfxId);
   if (!enemy->IsAlive()) return;
   HitReport report;
   context.target = report.primaryTarget = enemy;

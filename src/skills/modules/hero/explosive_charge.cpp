@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/battle_manager.h"
+#include "battle/show/battle_show.h"
 #include "battle/show/skill_projectile_view.h"
 #include "skills/skill_hits.h"
 #include "skills/skill_targets.h"
@@ -49,7 +50,7 @@ float ExplosiveChargeSkillModuleSO::DamageMultiplier(const SkillContext& context
 }
 
 void ExplosiveChargeSkillModuleSO::SpawnExplosionVisuals(const SkillContext& context, Vec2Int center) const {
-  PlaySkillSound(explosionSfxId);
+  BattleShow::PlayOptionalSfx(explosionSfxId);
   if (!projectileStyle) return;
   for (const Vec2Int cell : BuildExplosionCells(context, center))
     SkillProjectileView::SpawnImpactVisual(projectileStyle,

@@ -89,7 +89,7 @@ Routine FocusedRhythmSkillModuleSO::ChainLightningRoutine(BattleUnitPtr caster, 
     const BattleUnitPtr next = FindNextLightningTarget(*caster, reached, reach);
     if (!next || !next->body) co_return;
     const Vec2 toPoint = next->body->WorldPosition();
-    if (!soundPlayed) soundPlayed = PlaySkillSound(lightningSfxId);
+    if (!soundPlayed) soundPlayed = BattleShow::PlayOptionalSfx(lightningSfxId);
     SpawnLightningSegment(fromPoint, toPoint);
     if (lightningJumpDelay > 0) co_await Wait(lightningJumpDelay);
     if (!BattleManager::Require().IsBattleRunning()) co_return;
@@ -120,8 +120,7 @@ void FocusedRhythmSkillModuleSO::ApplyChainLightningDamage(const CharacterPtr& c
 
 void FocusedRhythmSkillModuleSO::SpawnLightningSegment(Vec2 from, Vec2 to) const {
   if (!BattleShow::Watched()) return;
-  SceneObject& bolt = CurrentRoot()->AddChild("FocusedRhythmLightning");
-  BattleTemporaryObjectRegistry::TrackDestroyOnBattleEnd(&bolt);
+  SceneObject& bolt = AddTemporaryBattleObject("FocusedRhythmLightning");
   Line& line = bolt.Add<Line>({.startWidth = std::max(lightningWidth, 0.001f),
                                .endWidth = std::max(0.4f * lightningWidth, 0.001f),
                                .startColor = lightningStartColor,

@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "battle/show/battle_show.h"
-#include "kit/sound/audio_manager.h"
 #include "skills/skill_targets.h"
 
 bool HeroImpactModuleSO::ExecuteImpact(SkillContext& context, DamageResult& result) const {
@@ -23,11 +21,6 @@ bool HeroSelfCastModuleSO::TryResolveTarget(BattleUnitRuntime& caster, const Ski
 void HeroSelfCastModuleSO::AimAtCaster(SkillContext& context) {
   context.skipDefaultImpact = true;
   context.target = context.caster;
-}
-
-bool PlaySkillSound(const std::string& id) {
-  AudioManager* audio = AudioManager::Instance();
-  return audio && BattleShow::Watched() && audio->PlayOptionalSfx(id);
 }
 
 StatModifier BuffUntilBattleEnd(float value, StatModType type, std::string sourceId) {

@@ -30,7 +30,4 @@ T StoredOr(const SkillContext& context, Name key, T fallback) {
   return context.TryGetRuntimeValue(key, value) ? value : fallback;
 }
 
-// False when nothing was played, as in an unwatched battle.
-bool PlaySkillSound(const std::string& id);
-
 StatModifier BuffUntilBattleEnd(float value, StatModType type, std::string sourceId);

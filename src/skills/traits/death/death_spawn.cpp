@@ -9,7 +9,6 @@
 #include "characters/character_runtime.h"
 #include "characters/character_view.h"
 #include "engine/core/text.h"
-#include "kit/sound/audio_manager.h"
 #include "skills/per_caster.h"
 #include "skills/skill_targets.h"
 
@@ -69,10 +68,8 @@ SpawnOriginContext EnemyDeathSpawnTraitSO::ConsumeSpawnOrigin(const CharacterRun
 }
 
 void EnemyDeathSpawnTraitSO::PlayExplosion(Vec2 worldPosition) const {
-  if (!BattleShow::Watched()) return;
-  if (explosionStyle) SkillProjectileView::SpawnImpactVisual(explosionStyle, worldPosition);
-  if (AudioManager::HasInstance() && !IsBlank(explosionSfxId))
-    AudioManager::Instance()->PlayOptionalSfx(explosionSfxId);
+  SkillProjectileView::SpawnImpactVisual(explosionStyle, worldPosition);
+  BattleShow::PlayOptionalSfx(explosionSfxId);
 }
 
 CharacterPtr EnemyDeathSpawnTraitSO::CreateSpawnRuntime(const CharacterStatTemplateSO& spawnTemplate,
