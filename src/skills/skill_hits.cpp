@@ -14,15 +14,6 @@ DamageInfo BuildSkillHit(const SkillContext& context, float amount, DamageType t
       context.caster->GetEffectiveCriticalDamageMultiplier(), SkillSourceId(context, fallbackSourceId));
 }
 
-void AddToRuntimeList(SkillContext& context, Name key, const CharacterPtr& character) {
-  std::shared_ptr<CharacterList> list;
-  if (!context.TryGetRuntime(key, list)) {
-    list = std::make_shared<CharacterList>();
-    context.SetRuntime(key, list);
-  }
-  if (character && std::ranges::find(*list, character) == list->end()) list->push_back(character);
-}
-
 DamageResult HitReport::Deal(const CharacterPtr& target, const DamageInfo& hit) {
   const DamageResult result = target->ReceiveDamage(hit);
   lastTarget = target;

@@ -13,10 +13,6 @@ DamageInfo BuildSkillHit(const SkillContext& context, float amount, DamageType t
 
 inline bool IsEffectiveHit(const DamageResult& result) { return !result.isDodged && result.finalDamage > 0; }
 
-// Appends the character, unless it is listed already, to the list in the cast's store under the key. Null
-// only creates the list.
-void AddToRuntimeList(SkillContext& context, Name key, const CharacterPtr& character = nullptr);
-
 // The hits of one cast on several targets. The cast reports the primary target's first result, else the last.
 struct HitReport {
   CharacterPtr primaryTarget, lastTarget;

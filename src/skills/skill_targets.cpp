@@ -1,9 +1,9 @@
 #include "skills/skill_targets.h"
 
-#include "battle/battle_manager.h"
 #include "battle/units/battle_unit_runtime.h"
 #include "battle/units/character_base.h"
 #include "characters/abilities/skill_context.h"
+#include "skills/unit_choice.h"
 
 CharacterBase* BodyOf(const CharacterPtr& character) {
   return character ? dynamic_cast<CharacterBase*>(character->OwnerCharacter()) : nullptr;
@@ -18,11 +18,7 @@ CharacterPtr FindTarget(const SkillContext& context) {
   if (context.target && context.target->IsAlive()) return context.target;
   const BattleUnitPtr unit = UnitOf(context.caster);
   if (!unit) return nullptr;
-  const auto distance = [&](const BattleUnitRuntime& other) {
-    return BattleGrid::GetGridDistance(unit.get(), &other);
-  };
   const BattleUnitPtr found =
-      unit->SelectTargetForRange(BattleManager::Require().GetOpposingUnits(unit->side), distance,
-                                 unit->AttackRange(), context.caster->GetPrimarySkillTargetPolicy());
+      SelectOpponent(*unit, unit->AttackRange(), context.caster->GetPrimarySkillTargetPolicy());
   return found ? found->character : nullptr;
 }

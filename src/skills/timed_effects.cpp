@@ -4,8 +4,11 @@
 #include <utility>
 
 #include "battle/units/character_base.h"
+#include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "skills/skill_targets.h"
+
+int RandomStackNumber() { return Random::Range(0, 100000); }
 
 void AddTimedModifier(CharacterStat& stat, TimedModifier modifier) {
   if (Approximately(modifier.value, 0)) return;

@@ -15,6 +15,8 @@ struct TimedModifier {
   float seconds = 0;
 };
 
+// For the source id of a modifier that stacks with others added in the same frame.
+int RandomStackNumber();
 // A value of approximately 0 adds nothing.
 void AddTimedModifier(CharacterStat& stat, TimedModifier modifier);
 // Replaces the modifiers with the same source id, so that the effect doesn't stack.

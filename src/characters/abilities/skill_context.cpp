@@ -89,13 +89,7 @@ SkillEffectContext SkillContext::BuildEffectContext(SkillEffectKind kind,
 Name SkillContext::SkillId() const { return definition ? Name(definition->skillId) : Name(); }
 
 void SkillContext::RecordPrimaryImpactTarget(const CharacterPtr& target, const DamageResult& result) {
-  if (!target || result.isDodged) return;
-  std::shared_ptr<CharacterList> targets;
-  if (!TryGetPrimaryImpactTargets(targets)) {
-    targets = std::make_shared<CharacterList>();
-    SetRuntime(PrimaryImpactTargetsRuntimeKey, targets);
-  }
-  if (std::ranges::find(*targets, target) == targets->end()) targets->push_back(target);
+  if (target && !result.isDodged) AddToRuntimeList(*this, PrimaryImpactTargetsRuntimeKey, target);
 }
 
 bool SkillContext::TryGetPrimaryImpactTargets(std::shared_ptr<CharacterList>& targets) const {
@@ -140,4 +134,13 @@ const std::any* SkillContext::Find(Name key) const {
 
 void SkillContext::ClearRuntime(Name key) {
   std::erase_if(runtime_, [&](const auto& entry) { return entry.first == key; });
+}
+
+void AddToRuntimeList(SkillContext& context, Name key, const CharacterPtr& character) {
+  std::shared_ptr<CharacterList> list;
+  if (!context.TryGetRuntime(key, list)) {
+    list = std::make_shared<CharacterList>();
+    context.SetRuntime(key, list);
+  }
+  if (character && std::ranges::find(*list, character) == list->end()) list->push_back(character);
 }

@@ -124,3 +124,7 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
   std::vector<std::pair<Name, std::any>> runtime_;  // a handful: searched in order
   bool deferredImpactPending_ = false, deferredImpactResolved_ = false;
 };
+
+// Appends the character, unless it is listed already, to the list in the cast's store under the key. Null
+// only creates the list.
+void AddToRuntimeList(SkillContext& context, Name key, const CharacterPtr& character = nullptr);

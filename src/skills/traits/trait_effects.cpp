@@ -6,7 +6,6 @@
 #include "characters/abilities/basic_attack_trait_context.h"
 #include "characters/abilities/trait_mechanisms.h"
 #include "characters/character_runtime.h"
-#include "engine/core/random.h"
 
 bool IsLivingOther(const CharacterPtr& character, const CharacterRuntime& carrier) {
   return character && character.get() != &carrier && character->IsAlive();
@@ -25,8 +24,6 @@ void RestoreManaShare(CharacterRuntime& character, float shareOfMaximum) {
   if (stats.maxMana.GetValue() > 0)
     stats.RestoreMana(stats.maxMana.GetValue() * std::max(shareOfMaximum, 0.0f));
 }
-
-int RandomStackNumber() { return Random::Range(0, 100000); }
 
 void AddStack(const CharacterTraitDefinitionSO& trait, CharacterStat* stat, const TraitStack& stack,
               TimedModifier modifier) {

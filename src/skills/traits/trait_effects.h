@@ -24,7 +24,6 @@ struct TraitStack {
   int number = 0;  // tells apart the stacks of one frame
   int cap = 0;     // of this trait's modifiers on the stat; 0 or less: none
 };
-int RandomStackNumber();
 // Adds the modifier under a source id of its own, unless the stat is null or the cap is reached.
 void AddStack(const CharacterTraitDefinitionSO& trait, CharacterStat* stat, const TraitStack& stack,
               TimedModifier modifier);

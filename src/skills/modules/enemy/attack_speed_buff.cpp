@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
-#include "engine/core/random.h"
 #include "skills/timed_effects.h"
 #include "skills/unit_choice.h"
 
@@ -35,7 +34,7 @@ CharacterList EnemyHasteModuleSO::HasteGroup(SkillContext& context, const Battle
 }
 
 bool EnemyAttackSpeedBuffSkillModuleSO::Act(SkillContext& context, const BattleUnitPtr&) const {
-  const int number = Random::Range(0, 100000);
+  const int number = RandomStackNumber();
   Haste(*context.caster, fmt::format("{}|AtkSpd|{}|{}", context.SkillId().Text(), Clock::Frame(), number),
         MinimumHasteSeconds);
   context.target = context.caster;

@@ -14,11 +14,10 @@ int EnemyHealOrStrikeModuleSO::RangeTo(const BattleUnitRuntime& caster, const Ba
 
 bool EnemyHealOrStrikeModuleSO::Heal(SkillContext& context, const BattleUnitList& patients,
                                      Name healTargetsKey) {
-  constexpr float CriticalHealthRatio = 0.1f;
   if (patients.empty()) return false;
   context.healedPrimaryTarget = true;
   context.healedTarget = patients.front()->character;
-  context.healedCriticalTarget = HealthRatio(*context.healedTarget) < CriticalHealthRatio;
+  context.healedCriticalTarget = HasCriticalHealth(*context.healedTarget);
   context.target = context.caster;
   const HealingInfo heal = context.BuildHealingInfo(context.ComputeFinalHeal());
   for (const BattleUnitPtr& unit : patients) {

@@ -45,8 +45,7 @@ bool ConditionalMedicSkillModuleSO::Act(SkillContext& context, const BattleUnitP
 }
 
 void ConditionalMedicSkillModuleSO::Heal(SkillContext& context, const CharacterPtr& patient, float scale) {
-  constexpr float CriticalHealthRatio = 0.1f;
-  const bool wasCritical = HealthRatio(*patient) < CriticalHealthRatio;
+  const bool wasCritical = HasCriticalHealth(*patient);
   patient->ReceiveHealing(context.BuildHealingInfo(context.ComputeFinalHeal() * scale));
   context.healedPrimaryTarget = true;
   context.healedCriticalTarget = wasCritical;

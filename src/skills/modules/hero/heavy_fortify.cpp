@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
-#include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "skills/timed_effects.h"
 
@@ -13,7 +12,7 @@ bool HeavyFortifySkillModuleSO::Act(SkillContext& context, const BattleUnitPtr&)
   const float duration = context.fortifyDuration > 0 ? context.fortifyDuration : baseDuration;
   const float seconds = std::max(duration + StoredOr(context, DurationBonusRuntimeKey, 0.0f), 0.01f);
   const std::string source =
-      fmt::format("{}|Fortify|{}|{}", context.SkillId().Text(), Clock::Frame(), Random::Range(0, 100000));
+      fmt::format("{}|Fortify|{}|{}", context.SkillId().Text(), Clock::Frame(), RandomStackNumber());
   const auto raise = [&](CharacterStat& stat, float bonus, float fallback, const char* suffix) {
     AddTimedModifier(stat, {.value = Approximately(bonus, 0) ? fallback : bonus,
                             .sourceId = source + suffix,

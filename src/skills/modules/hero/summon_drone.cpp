@@ -19,10 +19,9 @@ bool SummonDroneSkillModuleSO::Act(SkillContext& context, const BattleUnitPtr& c
   int spawned = 0;
   for (int left = CountToSpawn(context, *caster); left > 0; --left) {
     const CharacterPtr drone = CreateSummon(*summonTemplate, context.caster, stats);
-    drone->ConfigureSummonOnHitEffects(
-        StoredOr(context, RuntimeKeyHitDodgeDebuffPercent, 0.0f),
-        std::max(StoredOr(context, RuntimeKeyHitDodgeDebuffDuration, 0.0f), 0.0f),
-        std::max(StoredOr(context, RuntimeKeyOwnerManaRestoreOnHit, 0.0f), 0.0f));
+    drone->ConfigureSummonOnHitEffects(StoredOr(context, RuntimeKeyHitDodgeDebuffPercent, 0.0f),
+                                       StoredOr(context, RuntimeKeyHitDodgeDebuffDuration, 0.0f),
+                                       StoredOr(context, RuntimeKeyOwnerManaRestoreOnHit, 0.0f));
     if (AddSummon(drone, caster)) ++spawned;
   }
   AimAtCaster(context);
