@@ -313,9 +313,8 @@ TabBar& AddTabBar(SceneObject& parent, std::string name, const Place& place, Tab
 Image& AddPortrait(SceneObject& parent, std::string name, const Place& place, Picture picture) {
   SceneObject& field = AddRect(parent, std::move(name), place);
   field.Add<RectMask>();
-  Vec2 size = RectOf(field).Size(), dusk = PictureSize("scenes/scene-dusk");
-  float cover = std::max(size.x / dusk.x, size.y / dusk.y);
-  AddPicture(field, "Dusk", RectTransform::Centered(dusk.x * cover, dusk.y * cover), "scenes/scene-dusk");
+  const Vec2 size = RectOf(field).Size(), dusk = SizeToCover(size, "scenes/scene-dusk");
+  AddPicture(field, "Dusk", RectTransform::Centered(dusk.x, dusk.y), "scenes/scene-dusk");
   float side = std::max(size.x, size.y);
   return AddPicture(field, "Picture", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {}, {side, side}),
                     std::move(picture));

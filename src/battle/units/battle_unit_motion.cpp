@@ -82,9 +82,8 @@ void BattleUnitMotion::Swing(Vec2 peak, float tilt, float outDuration, float bac
 }
 
 Routine BattleUnitMotion::Hold(float seconds) {
-  constexpr double Hair = 1e-5;  // sums of frame times miss round seconds
   const int number = number_;
-  const double end = Clock::Now() + seconds - Hair;
+  const double end = Clock::Now() + seconds - Clock::RoundingTolerance;
   while (number == number_ && Clock::Now() < end) co_await NextFrame();
   if (number == number_) motion_.Complete();
 }

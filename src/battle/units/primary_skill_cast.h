@@ -30,7 +30,6 @@ class PrimarySkillCast {
   float GetManaCostPreview();
   float GetExecutionDuration() const;  // wind-up and recovery
   float WindupTime() const { return data_.windupTime; }
-  bool HasSkill() const { return skill_ != nullptr; }
 
   // Each also sets the battle unit's timer.
   void ResetCooldown();

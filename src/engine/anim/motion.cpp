@@ -12,9 +12,6 @@ using StatePtr = std::shared_ptr<State>;
 
 namespace {
 
-// Tolerance for rounding in summed frame times, which would otherwise cost an extra frame.
-constexpr float Hair = 1e-5f;
-
 std::vector<StatePtr> running;  // top-level motions only
 Ref<SceneObject> installedIn;
 
@@ -85,7 +82,7 @@ float Advance(State& motion, float time);
 
 float AdvanceSingle(State& motion, float time) {
   motion.elapsed += time;
-  if (motion.elapsed + Hair < motion.seconds) {
+  if (motion.elapsed + float(Clock::RoundingTolerance) < motion.seconds) {
     Apply(motion, Eased(motion.ease, motion.elapsed / motion.seconds));
     return 0;
   }
@@ -119,12 +116,6 @@ float AdvanceTogether(State& motion, float time) {
 }
 
 float Advance(State& motion, float time) {
-  if (motion.delay > 0) {
-    motion.delay -= time;
-    if (motion.delay > Hair) return 0;
-    time = std::max(0.0f, -motion.delay);
-    motion.delay = 0;
-  }
   Begin(motion);
   if (motion.over) return 0;
   switch (motion.kind) {
@@ -283,11 +274,6 @@ Motion Motion::Real() const {
   return *this;
 }
 
-Motion Motion::Delay(float seconds) const {
-  if (state_) state_->delay = seconds;
-  return *this;
-}
-
 Motion Motion::OnDone(std::function<void()> done) const {
   if (Running()) state_->done.push_back(std::move(done));
   return *this;
@@ -385,11 +371,6 @@ void Step() {
       End(*motion, false);
   }
   std::erase_if(running, [](const auto& motion) { return motion->over || motion->isPart; });
-}
-
-void StopAll() {
-  auto all = running;
-  for (const auto& motion : all) End(*motion, false);
 }
 
 void StopWithin(const SceneObject& root) {

@@ -22,9 +22,8 @@ class Motion {
  public:
   Motion() = default;
 
-  Motion With(Ease ease) const;  // of a group: all its parts
-  Motion Real() const;           // real time, the whole tree of a sequence
-  Motion Delay(float seconds) const;
+  Motion With(Ease ease) const;                     // of a group: all its parts
+  Motion Real() const;                              // real time, the whole tree of a sequence
   Motion OnDone(std::function<void()> done) const;  // ran to its end
   Motion OnEnd(std::function<void()> ended) const;  // ended, however it ended; after OnDone
 
@@ -70,7 +69,6 @@ Motion Together(std::vector<Motion> motions);
 
 // Moves all motions by one frame; the scene's animate phase calls it.
 void Step();
-void StopAll();
 // Stops the motions of this object, its descendants and their components.
 void StopWithin(const SceneObject& root);
 int RunningCount();

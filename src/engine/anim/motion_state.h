@@ -21,7 +21,6 @@ struct Motion::State {
   std::weak_ptr<State> group;  // the group that contains this motion
   bool isPart = false;
 
-  float delay = 0;
   bool real = false;
   double madeAt = 0, madeAtReal = 0;
   bool stepped = false, begun = false, applying = false;

@@ -6,6 +6,9 @@
 // Time is constant within a frame. Game time scales (1 to 3, or 0 to pause); real time doesn't.
 namespace Clock {
 
+// For comparing summed frame times: ten frames of 0.1 s must count as one second.
+inline constexpr double RoundingTolerance = 1e-5;
+
 double Now();   // game time in seconds since the start
 float Delta();  // game time of this frame
 double RealNow();

@@ -3,19 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 std::optional<Color> Color::Parse(std::string_view text) {
   if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
   uint32_t value = 0;
-  for (char c : text.substr(1)) {
-    int digit = c >= '0' && c <= '9'   ? c - '0'
-                : c >= 'a' && c <= 'f' ? c - 'a' + 10
-                : c >= 'A' && c <= 'F' ? c - 'A' + 10
-                                       : -1;
-    if (digit < 0) return {};
-    value = value << 4 | uint32_t(digit);
-  }
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return {};
   return text.size() == 7 ? Hex(value) : Hex(value >> 8, (value & 255) / 255.0f);
 }
 

@@ -7,12 +7,9 @@ namespace {
 
 using Waiting = RoutineRecord::Waiting;
 
-// Tolerance for rounding in summed frame times: ten frames of 0.1 s must count as one second.
-constexpr double TimeTolerance = 1e-5;
-
 void StartWaiting(RoutineRecord& record, Waiting waiting, double until = 0) {
   record.waiting = waiting;
-  record.until = until - TimeTolerance;
+  record.until = until - Clock::RoundingTolerance;
   record.sinceFrame = Clock::FramesBegun();
 }
 

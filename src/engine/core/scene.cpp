@@ -125,13 +125,11 @@ void Scene::Step(float realSeconds) {
   RunPhase(FramePhase::Input);
   RunStarts();
   RunUpdates(&Component::updates_, &Component::OnUpdate);
-  RunPhase(FramePhase::Routines);
   RunRoutines();
   RunPhase(FramePhase::Animate);
   RunUpdates(&Component::lateUpdates_, &Component::OnLateUpdate);
   RunPhase(FramePhase::WorldTaps);
   App::DrainMainThreadQueue();
-  RunPhase(FramePhase::Queued);
   RunPhase(FramePhase::Layout);
   RunPhase(FramePhase::Draw);
   FinishDestructions();

@@ -11,13 +11,12 @@
 
 // Points in a frame where other engine layers add steps. The scene's own steps run between them.
 enum class FramePhase {
-  Input,         // pointer and keys reach the interface
-                 //   starts, updates
-  Routines,      // before the routines of this frame
-  Animate,       // value animations, after the routines
-                 //   late updates
-  WorldTaps,     // taps on the world
-  Queued,        // work queued from other threads
+  Input,      // pointer and keys reach the interface
+              //   starts, updates, routines
+  Animate,    // value animations, after the routines
+              //   late updates
+  WorldTaps,  // taps on the world
+  //   work queued from other threads
   Layout,        // layout is settled
   Draw,          // only when there is a screen
                  //   destructions

@@ -194,10 +194,6 @@ void ArrangeTree(SceneObject& object) {
 
 }  // namespace
 
-Vec2 PreferredSizeOf(const SceneObject& object) {
-  return {MeasureObject(object, false).preferred, MeasureObject(object, true).preferred};
-}
-
 LayoutGroup::Extent StackLayout::Measure(bool vertical) const {
   const Axis axis(options, vertical);
   const bool stacked = vertical == options.vertical;

@@ -8,7 +8,6 @@ void RebuildLayout(SceneObject& root);
 // Call after changing a layout's options. Changes of texts, pictures, sizes and children call it already.
 void LayoutChanged(SceneObject& object);
 void SettleLayouts(Scene& scene);  // the scene's layout phase
-Vec2 PreferredSizeOf(const SceneObject& object);
 
 class LayoutPart : public Component {
  protected:

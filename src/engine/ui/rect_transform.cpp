@@ -48,19 +48,6 @@ void RectTransform::SetPlace(const Options& place) {
   Settle();
 }
 
-void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
-  place_ = Place();
-  place_.anchorMin = min;
-  place_.anchorMax = max;
-  Settle();
-}
-
-void RectTransform::SetPivot(Vec2 pivot) {
-  place_ = Place();
-  place_.pivot = pivot;
-  Settle();
-}
-
 void RectTransform::SetPosition(Vec2 anchored) {
   place_.position = anchored;
   Settle();

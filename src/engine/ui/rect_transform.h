@@ -35,8 +35,6 @@ class RectTransform : public Component {
 
   Options Place() const;
   void SetPlace(const Options& place);
-  void SetAnchors(Vec2 min, Vec2 max);
-  void SetPivot(Vec2 pivot);  // the rectangle moves with it
   void SetPosition(Vec2 anchored);
   void SetSizeDelta(Vec2 size);
   void SetSize(Vec2 size);  // whatever the anchors span
