@@ -42,7 +42,7 @@ void CataclysmStackRuntime::Clear() { *this = CataclysmStackRuntime(type_); }
 namespace CataclysmResolver {
 
 // The type that each type counters; together they form one cycle.
-static CataclysmType PreyOf(CataclysmType type) {
+static CataclysmType CounteredTypeOf(CataclysmType type) {
   switch (type) {
     case CataclysmType::Radiation:
       return CataclysmType::Ossification;
@@ -62,8 +62,8 @@ static CataclysmType PreyOf(CataclysmType type) {
 
 CataclysmRelation GetRelation(CataclysmType attacker, CataclysmType defender) {
   if (attacker == CataclysmType::None || defender == CataclysmType::None) return CataclysmRelation::Neutral;
-  if (PreyOf(attacker) == defender) return CataclysmRelation::Advantage;
-  if (PreyOf(defender) == attacker) return CataclysmRelation::Disadvantage;
+  if (CounteredTypeOf(attacker) == defender) return CataclysmRelation::Advantage;
+  if (CounteredTypeOf(defender) == attacker) return CataclysmRelation::Disadvantage;
   return CataclysmRelation::Neutral;
 }
 

@@ -19,7 +19,7 @@ bool BattleManager::PrepareBattle() {
     Log::Warning("BattleManager", "无法开战，至少一方队伍为空。");
     return false;
   }
-  LogCourse("双方队伍已就位。");
+  LogVerbose("双方队伍已就位。");
   return true;
 }
 
@@ -72,7 +72,7 @@ void BattleManager::StartPreparedBattle() {
   ApplyBattleTimeScale();
   teams.BeginActing();
   resultLoop_ = StartRoutine(BattleResultLoop());
-  LogCourse("战斗开始。");
+  LogVerbose("战斗开始。");
 }
 
 void BattleManager::StartBattle() {
@@ -109,7 +109,7 @@ void BattleManager::EnterResolvingPhase() {
   resolvingStartedFrame_ = Clock::Frame();
   teams.StopActing();
   OnEscapeStateChanged.Raise();
-  LogCourse("战斗进入结算锁定，候选结果={}", NameOf(end_.Pending()));
+  LogVerbose("战斗进入结算锁定，候选结果={}", NameOf(end_.Pending()));
 }
 
 // Waits at least a frame, so that all hits of one frame count.
@@ -139,7 +139,7 @@ void BattleManager::EndBattle(BattleOutcome outcome) {
   }
   lastEnemyResources_ = BattleRewards::CaptureEnemyResourceSnapshots(units);
   StopProcessing();
-  LogCourse("战斗结束，结果={}", NameOf(outcome));
+  LogVerbose("战斗结束，结果={}", NameOf(outcome));
   BecomeIdle();
   OnBattleEnded.Raise(outcome);
 }
@@ -148,7 +148,7 @@ void BattleManager::FinishBattleByEscape() {
   if (!IsBattleRunning()) return;
   ResolvePendingPlayerRevivesBeforeEscape();
   StopProcessing();
-  LogCourse("战斗结束，结果=Escape");
+  LogVerbose("战斗结束，结果=Escape");
   BecomeIdle();
   OnBattleEscaped.Raise();
 }
@@ -156,7 +156,7 @@ void BattleManager::FinishBattleByEscape() {
 void BattleManager::StopBattle() {
   if (!IsBattlePrepared()) return;
   StopProcessing();
-  LogCourse("战斗已停止。");
+  LogVerbose("战斗已停止。");
   ClearPendingPlayerFormation();
   ClearPendingMapParty();
   ClearNextBattleMaxDurationOverride();

@@ -210,7 +210,7 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   void ApplyBattleTimeScale();
   void ResetEscape();
   template <class... Args>
-  void LogCourse(fmt::format_string<Args...> text, Args&&... args) const {
+  void LogVerbose(fmt::format_string<Args...> text, Args&&... args) const {
     if (settings.verboseLog) Log::Info("BattleManager", text, std::forward<Args>(args)...);
   }
 

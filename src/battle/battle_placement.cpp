@@ -69,8 +69,9 @@ Vec2Int BattlePlacement::ResolveInitialGridPosition(BattleSide side, const Chara
     return ResolveFallbackInitialGridPosition(side, GetDefaultInitialGridPosition(side, index), occupied);
   if (!character)
     return GetDefaultEnemyGridPosition({}, CharacterClass::None, EnemyRank::Normal, index, occupied);
-  const CharacterStatTemplateSO& who = character->Template();
-  return GetDefaultEnemyGridPosition(character->CharacterId(), who.classId, who.enemyRank, index, occupied);
+  const CharacterStatTemplateSO& enemy = character->Template();
+  return GetDefaultEnemyGridPosition(character->CharacterId(), enemy.classId, enemy.enemyRank, index,
+                                     occupied);
 }
 
 Vec2Int BattlePlacement::ResolveFallbackInitialGridPosition(BattleSide side, Vec2Int preferred,

@@ -36,9 +36,9 @@ BattleManager& BuildBattleManager(SceneObject& managers) {
 void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager) {
   SceneObject& field = battleRoot.AddChild("BattleField", BattleFieldPlace);
   manager.grid.origin = field;
-  auto& eye = field.AddChild("BattleCamera").Add<Camera>();
-  eye.rank = 1;  // takes priority over the map's camera
-  eye.width = SeenWidth;
+  auto& camera = field.AddChild("BattleCamera").Add<Camera>();
+  camera.rank = 1;  // takes priority over the map's camera
+  camera.width = SeenWidth;
   field.AddChild("Scene").Add<Sprite>({.picture = "scenes/scene-battle",
                                        .order = BattleOrder::Scene,
                                        .size = Vec2{1080, 2400} / PictureUnits});

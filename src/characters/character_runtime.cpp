@@ -27,7 +27,7 @@ CharacterPtr CharacterRuntime::Create(const CharacterStatTemplateSO* characterTe
   if (!characterTemplate) throw std::invalid_argument("template");
   CharacterPtr created(new CharacterRuntime(*characterTemplate, characterName, std::move(teamSkills)));
   created->gear.ApplyDefaultWeaponModifiersIfNeeded(true);
-  created->vehicle.PutOnDefault();
+  created->vehicle.MountDefault();
   created->progress.Begin(level, currentExperience, experienceToNextLevel);
   created->primarySkillLevel_ = created->ResolveInitialPrimarySkillLevel(primarySkillLevel);
   created->RefreshRecoveryState();

@@ -104,7 +104,7 @@ void CharacterRuntime::NotifyAfterPrimarySkillCast(SkillContext& context, const 
   vehicle.AfterPrimarySkillCast(context, result);
   traits.AfterPrimarySkillCast(context, result);
   const CharacterPtr target = context.target;
-  if (!IsKill(target, result) || IsOnSideOf(*target)) return;  // a patient that died is no kill
+  if (!IsKill(target, result) || IsOnSideOf(*target)) return;  // a healed ally that died is no kill
   ++battleKillCount_;
   traits.KilledTarget(*target, context, result);
 }

@@ -18,7 +18,7 @@ std::string CharacterVehicle::ModifierSourceId() const {
   return SourceId::VehiclePrefix + id + (IsBlank(variantId_) ? "" : ":" + variantId_);
 }
 
-void CharacterVehicle::PutOnDefault() {
+void CharacterVehicle::MountDefault() {
   const VehicleDefinitionSO* vehicle = owner_.Template().defaultVehicle;
   if (definition_ || !vehicle) return;
   Mount(vehicle, vehicle->ResolveVariantId({}), 1);

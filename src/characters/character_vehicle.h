@@ -21,7 +21,7 @@ class CharacterVehicle {
   // Invalid without a vehicle.
   const CataclysmSourceSnapshot& CataclysmSource() const { return cataclysmSource_; }
 
-  void PutOnDefault();  // at construction only
+  void MountDefault();  // at construction only
   void Set(const VehicleDefinitionSO* vehicle, const std::string& variantId, int level);
   void SetInstance(const VehicleDefinitionSO* vehicle, const std::string& variantId,
                    const std::string& instanceId, int level);

@@ -6,8 +6,8 @@
 void BuildCharacterManagers(SceneObject& managers) {
   auto& players = managers.AddChild("PlayerManager").Add<PlayerManager>();
   auto& enemies = managers.AddChild("EnemyDatabase").Add<EnemyDatabase>();
-  for (const auto* person : Definitions::All<CharacterStatTemplateSO>())
-    if (!person->isHeroSummon)
-      (person->isRecruitable ? players.sourcePlayerSOList : enemies.enemies).push_back(person);
+  for (const auto* character : Definitions::All<CharacterStatTemplateSO>())
+    if (!character->isHeroSummon)
+      (character->isRecruitable ? players.sourcePlayerSOList : enemies.enemies).push_back(character);
   enemies.squadCompositions = Definitions::All<EnemySquadComposition>();
 }

@@ -22,7 +22,7 @@ struct FrameInfo {
 constexpr Painter::Border Even(float width) { return {width, width, width, width}; }
 
 const FrameInfo& InfoOf(Frame frame) {
-  static const std::array<FrameInfo, 26> frames{{
+  static const std::array<FrameInfo, 26> Frames{{
       {"ui/button", Even(20)},
       {"ui/button-steel", Even(20)},
       {"ui/button-blue", Even(20)},
@@ -50,7 +50,7 @@ const FrameInfo& InfoOf(Frame frame) {
       {"ui/highlight", Even(42)},
       {"ui/tip", Even(20)},
   }};
-  return frames[size_t(frame)];
+  return Frames[size_t(frame)];
 }
 
 TextStyle StyleOf(const LabelLook& look) {

@@ -19,7 +19,7 @@ struct HykbInitListener {
   std::function<void(int code, const std::string& message)> failed;
 };
 
-// The account SDK of the "hykb" channel. No build enables the channel yet, so it has no local implementation.
+// The account SDK of the "hykb" channel. This build doesn't enable it, so it has no local implementation.
 class IHykbSdk : public Service<IHykbSdk> {
  public:
   virtual ~IHykbSdk() = default;

@@ -70,7 +70,7 @@ void BattleResultPanel::Arrange() {
     part.SetPlace(RectTransform::AtBottom(x, y, width, height));
   };
   auto shown = [](const Component& part) { return part.Object().ActiveSelf(); };
-  // The title stays on the screen: above its plate are 96, from its plate to the uppermost part 174.
+  // Keeps the title on the screen: a margin of 96 above its plate, and 174 from there to the first element.
   const float highest = 1920 - Rectangle().Size().y + 96 + 174;
 
   float top = 1670;
@@ -87,8 +87,8 @@ void BattleResultPanel::Arrange() {
   if (shown(*description_)) textHeight = std::min(description_->PreferredSize().y, top - textGap - highest);
   if (shown(*table_)) {
     textGap = 22;
-    const float room = top - 24 - highest - (textHeight > 0 ? textHeight + textGap : 0);
-    const float height = std::min(table_->FullHeight(), room);
+    const float space = top - 24 - highest - (textHeight > 0 ? textHeight + textGap : 0);
+    const float height = std::min(table_->FullHeight(), space);
     put(RectOf(table_->Object()), 60, top -= 24 + height, 960, height);
   }
   if (textHeight > 0) put(RectOf(description_->Object()), 70, top -= textGap + textHeight, 940, textHeight);
@@ -121,7 +121,7 @@ void BattleResultPanel::OnOpen(const std::any& context) {
   floorChooser_->Object().SetActive(context_->endlessStartFloorSelection.has_value());
   if (context_->endlessStartFloorSelection) SelectFloor(context_->endlessStartFloorSelection->initialFloor);
   RefreshButtons();
-  StartRoutine(PlayTunes(context_));
+  StartRoutine(PlayOutcomeSounds(context_));
 }
 
 void BattleResultPanel::ShowTexts() {
@@ -142,13 +142,13 @@ void BattleResultPanel::ShowTexts() {
 }
 
 // Plays the outcome's tune, then the level-up sound if a member gained a level.
-Routine BattleResultPanel::PlayTunes(Context shown) {
+Routine BattleResultPanel::PlayOutcomeSounds(Context shown) {
   const bool won = shown->outcome == BattleOutcome::PlayerWin;
   if (shown->outcome != BattleOutcome::None) UIAudio::PlayJingle(won ? "sfx_victory" : "sfx_defeat");
-  const bool risen = shown->expRewards && std::ranges::any_of(*shown->expRewards, [](const auto& reward) {
-                       return reward.levelAfter > reward.levelBefore;
-                     });
-  if (!risen) co_return;
+  const bool leveledUp = shown->expRewards && std::ranges::any_of(*shown->expRewards, [](const auto& reward) {
+                           return reward.levelAfter > reward.levelBefore;
+                         });
+  if (!leveledUp) co_return;
   co_await WaitReal(1.3f);
   if (context_ == shown) UIAudio::PlayJingle("sfx_level_up");
 }
@@ -189,12 +189,12 @@ void BattleResultPanel::HandleCloseClicked() {
       ClearBagIfFailure();
       context_->confirmAction();
     } else if (!context_->suppressDefaultCloseBehavior) {
-      LeaveTheUsualWay();
+      RunDefaultCloseBehavior();
     }
   });
 }
 
-void BattleResultPanel::LeaveTheUsualWay() {
+void BattleResultPanel::RunDefaultCloseBehavior() {
   auto* host = IBattleHost::Current();
   if (!host) return;
   if (context_->outcome == BattleOutcome::PlayerWin) {

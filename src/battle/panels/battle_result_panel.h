@@ -24,7 +24,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
  private:
   using Context = std::shared_ptr<const BattleResultPanelContext>;  // a pending video keeps its own
   void BuildFloorChooser();
-  Routine PlayTunes(Context shown);
+  Routine PlayOutcomeSounds(Context shown);
   void Arrange();  // stacks from the lower edge; hidden elements take no space
 
   void ShowTexts();
@@ -35,7 +35,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
   void HandleRewardedAdCompleted(const Context& context, const AdRewardOffer& offer, AdRewardResult result);
 
   void HandleCloseClicked();
-  void LeaveTheUsualWay();
+  void RunDefaultCloseBehavior();
   void BackToMainMenu();
   void ClearBagIfFailure();
   // Runs a button's action, once per opening, then closes unless the action has reopened the dialog.

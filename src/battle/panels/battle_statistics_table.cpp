@@ -103,16 +103,16 @@ void AddHealingCell(SceneObject& row, BattleSide side, float healing) {
 using Rewards = std::vector<BattleExpRewardInfo>;
 
 // Each member is listed once: by its id, else by its name.
-std::optional<BattleExpRewardInfo> TakeReward(Rewards& untold,
+std::optional<BattleExpRewardInfo> TakeReward(Rewards& unlisted,
                                               const BattleCharacterDamageStatistics& character) {
-  auto found = std::ranges::find_if(untold, [&](const BattleExpRewardInfo& reward) {
+  auto found = std::ranges::find_if(unlisted, [&](const BattleExpRewardInfo& reward) {
     return !IsBlank(reward.characterId) && reward.characterId == character.characterId;
   });
-  if (found == untold.end())
-    found = std::ranges::find(untold, character.characterName, &BattleExpRewardInfo::characterName);
-  if (found == untold.end()) return {};
+  if (found == unlisted.end())
+    found = std::ranges::find(unlisted, character.characterName, &BattleExpRewardInfo::characterName);
+  if (found == unlisted.end()) return {};
   const BattleExpRewardInfo reward = *found;
-  untold.erase(found);
+  unlisted.erase(found);
   return reward;
 }
 
@@ -143,7 +143,7 @@ void AddSideLabel(SceneObject& page, BattleSide side) {
 }
 
 void AddCharacterRow(SceneObject& page, const BattleCharacterDamageStatistics& character, int index,
-                     Rewards& untold) {
+                     Rewards& unlisted) {
   SceneObject& row = AddRow(page, character.characterName, index);
   SceneObject& icon = AddIconGround(row, character.side, Color::Hex(0x39424c));
   if (character.portrait)
@@ -151,7 +151,7 @@ void AddCharacterRow(SceneObject& page, const BattleCharacterDamageStatistics& c
   AddDamageCell(row, Damage, character.side, character.damageDealt);
   AddDamageCell(row, Taken, character.side, character.damageTaken);
   AddHealingCell(row, character.side, character.effectiveHealing);
-  if (character.side == BattleSide::Player) AddExperienceCell(row, TakeReward(untold, character));
+  if (character.side == BattleSide::Player) AddExperienceCell(row, TakeReward(unlisted, character));
 }
 
 void AddCataclysmRow(SceneObject& page, const BattleCataclysmDamageStatistics& cataclysm, BattleSide side,
@@ -210,9 +210,9 @@ void BattleStatisticsTable::RefreshVisibleStatisticsPage() {
   AddHeader(page, side_);
   AddSideLabel(page, side_);
   int index = 0;
-  Rewards untold = expRewards_;
+  Rewards unlisted = expRewards_;
   for (const BattleCharacterDamageStatistics& character : statistics_.characterStatistics)
-    if (character.side == side_) AddCharacterRow(page, character, index++, untold);
+    if (character.side == side_) AddCharacterRow(page, character, index++, unlisted);
   for (const BattleCataclysmDamageStatistics& cataclysm :
        isPlayer ? statistics_.playerCataclysmStatistics : statistics_.enemyCataclysmStatistics)
     AddCataclysmRow(page, cataclysm, side_, index++);

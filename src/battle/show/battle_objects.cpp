@@ -70,7 +70,7 @@ SceneObject& BuildBulletTracer(SceneObject& parent) {
   return tracer;
 }
 
-// Bursts open.
+// Scales an impact up each time it is shown.
 class ImpactPop : public Component {
   void OnEnable() override {
     Object().SetLocalScale(0.7f);

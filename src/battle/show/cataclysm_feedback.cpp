@@ -39,7 +39,7 @@ struct Look {
 };
 
 const Look& LookOf(CataclysmType type) {
-  static const Look looks[] = {
+  static const Look Looks[] = {
       {},
       {.name = "Radiation",
        .word = "辐射",
@@ -120,7 +120,7 @@ const Look& LookOf(CataclysmType type) {
                   {{0.1f, 0.34f}, {0.5f, 0.045f}, -24},
                   {{-0.12f, -0.38f}, {0.56f, 0.05f}, -10}}},
   };
-  return looks[size_t(type)];
+  return Looks[size_t(type)];
 }
 
 // An explosion swells and shrinks again.
@@ -213,8 +213,7 @@ Routine CataclysmFeedback::Run(CataclysmType type) {
   Stop(VisualOf(type));
 }
 
-// How the pieces of each move.
-static void Move(CataclysmType type, SceneObject& piece, Vec2 place, float i, float t, float pulse) {
+static void AnimatePiece(CataclysmType type, SceneObject& piece, Vec2 place, float i, float t, float pulse) {
   if (type == CataclysmType::PyroErosion) {
     place.y += 0.08f * pulse * (int(i) % 2 == 0 ? 1 : -0.6f);
     piece.SetLocalScale({1 + 0.35f * pulse, 1 + 0.12f * pulse});
@@ -227,7 +226,7 @@ static void Move(CataclysmType type, SceneObject& piece, Vec2 place, float i, fl
   piece.SetLocalPosition(place);
 }
 
-static float Swelling(CataclysmType type, float t, float alpha, float pulse) {
+static float OverlayScale(CataclysmType type, float t, float alpha, float pulse) {
   switch (type) {
     case CataclysmType::PyroErosion:
       return 1 + 0.22f * pulse;
@@ -249,11 +248,11 @@ void CataclysmFeedback::Apply(CataclysmType type, float t) {
 
   visual.text->SetAlpha(alpha);
   visual.overlay->SetTint(faded(look.overlayColor, look.overlayAlpha.At(t) + 0.25f * pulse));
-  visual.overlay->Object().SetLocalScale(Swelling(type, t, fadeIn, pulse));
+  visual.overlay->Object().SetLocalScale(OverlayScale(type, t, fadeIn, pulse));
   const Vec2 size = character_.BodySprite()->LocalSize();
   for (size_t i = 0; i < visual.pieces.size(); ++i) {
     const float index = float(i);
     visual.pieces[i]->SetTint(faded(look.pieceColor, look.pieceAlpha.At(t, index)));
-    Move(type, visual.pieces[i]->Object(), size * look.pieces[i].place, index, t, pulse);
+    AnimatePiece(type, visual.pieces[i]->Object(), size * look.pieces[i].place, index, t, pulse);
   }
 }

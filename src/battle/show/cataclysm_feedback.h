@@ -9,13 +9,13 @@ class CharacterBase;
 class Sprite;
 class WorldText;
 
-// The five cataclysms as they show on a character: a word, a veil and moving pieces over its picture. Three
-// burst, two last while they are active. One table gives them their looks.
+// Shows the five cataclysms on a character: a word, an overlay and moving pieces over its picture. Three are
+// short bursts, two last while they are active.
 class CataclysmFeedback {
  public:
   explicit CataclysmFeedback(CharacterBase& character) : character_(character) {}
 
-  void Play(CataclysmType type);  // a new burst restarts it; frost and bone not twice within a moment
+  void Play(CataclysmType type);  // restarts a running burst, unless its pause has not passed
   void SetActive(CataclysmType type, bool active);
   void HideAll();
 

@@ -59,24 +59,24 @@ void HookPullSkillView::BuildLook() {
   barbs.points = {{-0.48f * size, 0.28f * size}, {}, {-0.48f * size, -0.28f * size}, {}, {0.58f * size, 0}};
 }
 
-Vec2 HookPullSkillView::Hand() const {
+Vec2 HookPullSkillView::RopeStart() const {
   return caster_ ? caster_->Object().WorldPosition() + options_.originOffset : Object().WorldPosition();
 }
-Vec2 HookPullSkillView::Catch() const {
+Vec2 HookPullSkillView::TargetPoint() const {
   return target_ ? heldPlace_.value_or(target_->Object().WorldPosition()) + options_.targetOffset
                  : hookPlace_;
 }
 
 Routine HookPullSkillView::Run() {
-  const Vec2 start = Hand(), end = Catch();
+  const Vec2 start = RopeStart(), end = TargetPoint();
   co_await Phase(options_.flightDuration,
                  [this, start, end](float t) { Draw(Lerp(start, end, 1 - (1 - t) * (1 - t)), end - start); });
   if (options_.hitHoldDuration > 0)
-    co_await Phase(options_.hitHoldDuration, [this](float) { Draw(Catch(), {}); });
+    co_await Phase(options_.hitHoldDuration, [this](float) { Draw(TargetPoint(), {}); });
   if (options_.moveTarget && target_) co_await Pull();
   const Vec2 caught = hookPlace_;
   co_await Phase(options_.retractDuration,
-                 [this, caught](float t) { Draw(Lerp(caught, Hand(), t), Hand() - caught); });
+                 [this, caught](float t) { Draw(Lerp(caught, RopeStart(), t), RopeStart() - caught); });
   Object().Destroy();
   Complete();
 }
@@ -89,7 +89,7 @@ Routine HookPullSkillView::Pull() {
     if (!target_) return;
     const float left = 1 - t;
     heldPlace_ = Lerp(start, target_->WorldPosition(), 1 - left * left * left);
-    Draw(Catch(), Hand() - Catch());
+    Draw(TargetPoint(), RopeStart() - TargetPoint());
   });
   heldPlace_.reset();
   if (target_) target_->SetRestPlace(target_->WorldPosition(), true);
@@ -108,9 +108,9 @@ Routine HookPullSkillView::Phase(float seconds, std::function<void(float)> show)
 void HookPullSkillView::Draw(Vec2 hook, Vec2 direction) {
   hookPlace_ = hook;
   if (!hook_) return;
-  rope_->points = {Hand(), hook};
+  rope_->points = {RopeStart(), hook};
   hook_->SetWorldPosition(hook);
-  if (options_.hookPicture) direction = hook - Hand();  // the rope ends at its eye
+  if (options_.hookPicture) direction = hook - RopeStart();  // the rope ends at its eye
   if (direction.Length() > 0.01f) hook_->SetLocalRotation(direction.AngleInDegrees());
 }
 

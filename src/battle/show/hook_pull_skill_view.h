@@ -28,8 +28,8 @@ class HookPullSkillView : public Component {
   void OnDestroy() override { Complete(); }
   void OnLateUpdate() override;
   void BuildLook();
-  Vec2 Hand() const;   // where the caster holds the rope
-  Vec2 Catch() const;  // where the hook sits on the target
+  Vec2 RopeStart() const;    // where the caster holds the rope
+  Vec2 TargetPoint() const;  // where the hook sits on the target
   Routine Run();
   Routine Pull();
   Routine Phase(float seconds, std::function<void(float)> show);

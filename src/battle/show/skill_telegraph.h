@@ -5,7 +5,7 @@
 class CharacterBase;
 class Sprite;
 
-// Announces a skill: a bar of light runs up the character, who swells a little.
+// Announces a skill: a light sweeps up the character, which is scaled up slightly.
 class SkillTelegraph {
  public:
   explicit SkillTelegraph(CharacterBase& character) : character_(character) {}

@@ -157,8 +157,8 @@ Routine BasicAttack::ExecuteTraitFollowUpAttacks(Context context, Blow blow) {
   if (context->requestRepeatShot && target->IsAlive()) {
     if (Manager().DoubleShotFollowUpDelay() > 0) co_await Wait(Manager().DoubleShotFollowUpDelay());
     if (isRanged) {
-      const BattleUnitList nobodyElse;
-      co_await PlayShootEffects(target, nobodyElse, nullptr);
+      const BattleUnitList noChainTargets;
+      co_await PlayShootEffects(target, noChainTargets, nullptr);
     } else {
       PlayMeleeAttackSfx();
       co_await PlayAttackMotion(target);

@@ -46,8 +46,8 @@ Routine BattleUnitController::ActionLoop() {
       unit_->DelayNextAction(stun);
       continue;
     }
-    const bool wentWell = co_await ExecuteAction();
-    if (!wentWell) ScheduleNextActionCooldown();  // or it would fail again in every frame
+    const bool completed = co_await ExecuteAction();
+    if (!completed) ScheduleNextActionCooldown();  // or it would fail again in every frame
   }
 }
 
@@ -130,13 +130,13 @@ Routine BattleUnitController::PlayMoveMotion(BattleGrid::Movement movement) {
   for (size_t i = 1; i < movement.path.size(); ++i)
     path.push_back(manager_->GetWorldPositionForGridPosition(movement.path[i]));
   CharacterRuntime& character = *unit_->character;
-  const bool isUnshaken = ShouldIgnoreHitMotionWhileMoving(character);
-  if (isUnshaken) character.AddTimedState(TimedState::IgnoreHitMotion, TimedState::WholeBattle);
+  const bool ignoresHits = ShouldIgnoreHitMotionWhileMoving(character);
+  if (ignoresHits) character.AddTimedState(TimedState::IgnoreHitMotion, TimedState::WholeBattle);
   co_await motion->PlayMoveMotion(path, movement.steps);
-  if (isUnshaken) character.RemoveTimedState(TimedState::IgnoreHitMotion);
+  if (ignoresHits) character.RemoveTimedState(TimedState::IgnoreHitMotion);
 }
 
 bool BattleUnitController::ShouldIgnoreHitMotionWhileMoving(const CharacterRuntime& character) {
-  static constexpr const char* Unshaken[] = {"E703", "E973", "E5203"};
-  return std::ranges::any_of(Unshaken, [&](const char* id) { return character.MatchesCharacterId(id); });
+  static constexpr const char* CharacterIds[] = {"E703", "E973", "E5203"};
+  return std::ranges::any_of(CharacterIds, [&](const char* id) { return character.MatchesCharacterId(id); });
 }

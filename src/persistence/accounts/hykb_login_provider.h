@@ -9,7 +9,7 @@ struct HykbSdkConfig : Definition {
   FIELDS(gameId)
 };
 
-// No build enables this channel yet.
+// The "hykb" channel, which this build doesn't enable.
 class HykbLoginProvider : public ILoginProvider, public std::enable_shared_from_this<HykbLoginProvider> {
  public:
   std::string ChannelId() const override { return "hykb"; }

@@ -13,7 +13,7 @@ constexpr struct {
   ItemType type;
   Pages InventorySaveData::*pages;
   int GameProgressSaveData::*purchased;
-} warehouse[] = {
+} WarehouseFields[] = {
     {ItemType::Consumable, &InventorySaveData::consumablePages,
      &GameProgressSaveData::consumableWarehousePurchasedPageCount},
     {ItemType::Equipment, &InventorySaveData::equipmentPages,
@@ -31,7 +31,7 @@ constexpr struct {
     {ItemType::Charm, &InventorySaveData::charmPages,
      &GameProgressSaveData::charmWarehousePurchasedPageCount},
 };
-static_assert(std::size(warehouse) == WarehouseTypes.size());
+static_assert(std::size(WarehouseFields) == WarehouseTypes.size());
 
 InventoryPageSaveData CapturePage(const InventoryGridData& grid) {
   InventoryPageSaveData page{grid.Width(), grid.Height(), {}};
@@ -127,7 +127,7 @@ void CaptureInventory(GameSaveData& data) {
     saved.itemMarkSources.push_back({itemId, {sources.begin(), sources.end()}});
   saved.bag = CapturePage(*inventory.BagInventoryData());
   saved.portableMedicalBag = CapturePage(*inventory.PortableMedicalBagData());
-  for (const auto& [type, pages, purchased] : warehouse) {
+  for (const auto& [type, pages, purchased] : WarehouseFields) {
     data.progress.*purchased = inventory.capacity.purchases.GetPurchasedWarehousePageCount(type);
     (saved.*pages).clear();
     for (const GridPtr& page : inventory.GetInventoryList(type)) (saved.*pages).push_back(CapturePage(*page));
@@ -147,7 +147,7 @@ void ApplyInventory(const GameSaveData& data, const SaveRestorer& restorer) {
   ResizeBag(*loaded.portableMedicalBag, saved.portableMedicalBag,
             inventory.capacity.GetCurrentPortableMedicalBagSize());
   BuildGridFromPage(*loaded.portableMedicalBag, saved.portableMedicalBag, restorer, unplaced);
-  for (const auto& [type, pages, purchased] : warehouse) {
+  for (const auto& [type, pages, purchased] : WarehouseFields) {
     inventory.capacity.purchases.SetPurchasedWarehousePageCount(type, data.progress.*purchased);
     for (const InventoryPageSaveData& page : saved.*pages)
       BuildGridFromPage(loaded.AddPage(type, SizeOf(page, inventory.containers.pageSize)), page, restorer,

@@ -36,8 +36,8 @@ const CharacterTraitDefinitionSO* SaveRestorer::FindTrait(std::string_view trait
 // Items.
 
 void SaveRestorer::ApplySavedLockState(ItemRuntime& item, bool savedIsLocked) const {
-  const bool treasure = item.Data()->rarity == Rarity::Legendary;
-  item.SetLocked(savedIsLocked || (treasure && saveVersion_ < ItemLockVersion));
+  const bool isLegendary = item.Data()->rarity == Rarity::Legendary;
+  item.SetLocked(savedIsLocked || (isLegendary && saveVersion_ < ItemLockVersion));
 }
 
 void SaveRestorer::ApplyAffixes(EquipItemRuntime& piece, const std::vector<AffixSaveData>& affixes,

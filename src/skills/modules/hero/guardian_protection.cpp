@@ -32,7 +32,7 @@ const GuardianProtectionSkillModuleSO* GuardianProtectionSkillModuleSO::TryGetMo
   return nullptr;
 }
 
-// Who is protected.
+// Protected allies.
 
 // Protected allies keep their places while they are eligible; only free places go to the best of the others.
 CharacterList GuardianProtectionSkillModuleSO::ChooseProtectedTargets(const CharacterPtr& guardian) const {

@@ -2,7 +2,7 @@
 #include <string>
 #include "basics/trait_definition.h"
 
-// Changes how often the carrier casts and whom it attacks. A trait rebuild resets both, so there is no
+// Changes how often the carrier casts and its target policy. A trait rebuild resets both, so there is no
 // OnRemoved.
 struct BattleBehaviorTraitSO : CharacterTraitDefinitionSO {
   float addSkillCastChance = 0;

@@ -31,7 +31,7 @@ GuardianTraitTotals GuardianProtectionTraitSO::ResolveTraitTotals(const Characte
 }
 
 void GuardianProtectionTraitSO::OnBattleTick(CharacterRuntime& runtime, float) const {
-  if (LendsOffense()) GuardianProtectionSkillModuleSO::RefreshProtectedOffenseBuffs(runtime);
+  if (GrantsOffenseBuff()) GuardianProtectionSkillModuleSO::RefreshProtectedOffenseBuffs(runtime);
 }
 
 // A dead guardian isn't ticked, so its buff is withdrawn here. After a revive the tick restores it.
@@ -41,5 +41,5 @@ void GuardianProtectionTraitSO::OnAfterTakeDamage(CharacterRuntime& runtime, con
 }
 
 void GuardianProtectionTraitSO::ClearOffenseBuffs(const CharacterRuntime& runtime) const {
-  if (LendsOffense()) GuardianProtectionSkillModuleSO::ClearProtectedOffenseBuffs(runtime);
+  if (GrantsOffenseBuff()) GuardianProtectionSkillModuleSO::ClearProtectedOffenseBuffs(runtime);
 }

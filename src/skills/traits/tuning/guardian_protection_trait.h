@@ -37,6 +37,6 @@ struct GuardianProtectionTraitSO : TotalledTraitSO {
   FIELDS_AFTER(TotalledTraitSO, effect)
 
  private:
-  bool LendsOffense() const { return effect == GuardianProtectionTraitEffect::ProtectedOffenseBonus; }
+  bool GrantsOffenseBuff() const { return effect == GuardianProtectionTraitEffect::ProtectedOffenseBonus; }
   void ClearOffenseBuffs(const CharacterRuntime& runtime) const;
 };
