@@ -76,7 +76,7 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
   CharacterRecoveryState RecoveryState() const { return recoveryState_; }
   void SetRecoveryState(CharacterRecoveryState state) { recoveryState_ = state; }
   void RefreshRecoveryState();
-  bool IsSeriouslyInjured() const;                     // by state, dead or without health: unfit for a battle
+  bool IsSeriouslyInjured() const;                     // also when dead or without health
   bool RecoverFromSeriousInjury(float currentHealth);  // revives a dead character
 
   // Hits and heals on the model only, without visual feedback.

@@ -77,9 +77,8 @@ CharacterPtr EnemyDatabase::CreateRuntime(const CharacterStatTemplateSO* charact
 CharacterList EnemyDatabase::CreateRandomRuntimes(int count, bool unique, int level) const {
   TemplateList pool = WithoutMissing(enemies);
   CharacterList drawn;
-  while (int(drawn.size()) < count && !pool.empty()) {
+  while (int(drawn.size()) < count && !pool.empty())
     drawn.push_back(CreateRuntime(unique ? Random::Take(pool) : Random::Pick(pool), level));
-  }
   return drawn;
 }
 

@@ -16,6 +16,7 @@ bool PlayOptionalSfx(std::string_view id) {
   AudioManager* audio = Audio();
   return audio && audio->PlayOptionalSfx(id);
 }
+
 Unwatched::Unwatched() : before_(std::exchange(watched, false)) {}
 Unwatched::~Unwatched() { watched = before_; }
 

@@ -8,7 +8,7 @@ class AudioManager;
 // but every wait lasts as long, so that a battle runs to the same end either way.
 namespace BattleShow {
 
-inline constexpr float PictureUnits = 96;  // of a battle picture in one world unit
+inline constexpr float PictureUnits = 96;  // per world unit
 
 bool Watched();
 

@@ -144,16 +144,24 @@ void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
   PickupRarityFilter::SetPersistedPickupRarityFilterIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
 }
 
-// Applied in this order, after the phase, which caps levels. The inventory is late because buildings, roster
-// and collections determine the bag's size; the market's saved refresh count includes the collections' bonus.
+// Applied in this order, after the phase, which caps levels.
 constexpr SavePart Parts[] = {
-    {CaptureBattleSpeed, ApplyBattleSpeed}, {CaptureTutorial, ApplyTutorial},
-    {CaptureResources, ApplyResources},     {CaptureBuildings, ApplyBuildings},
-    {CaptureVehicles, ApplyVehicles},       {CaptureTools, ApplyTools},
-    {CaptureCharacters, ApplyCharacters},   {nullptr, ApplyRides},
-    {nullptr, ReevaluateTutorial},          {CaptureCollections, ApplyCollections},
-    {CaptureBlackMarket, ApplyBlackMarket}, {nullptr, ApplyHealthAndMana},
-    {CaptureInventory, ApplyInventory},     {CapturePickupFilter, ApplyPickupFilter},
+    {CaptureBattleSpeed, ApplyBattleSpeed},
+    {CaptureTutorial, ApplyTutorial},
+    {CaptureResources, ApplyResources},
+    {CaptureBuildings, ApplyBuildings},
+    {CaptureVehicles, ApplyVehicles},
+    {CaptureTools, ApplyTools},
+    {CaptureCharacters, ApplyCharacters},
+    {nullptr, ApplyRides},
+    {nullptr, ReevaluateTutorial},
+    {CaptureCollections, ApplyCollections},
+    // After the collections: the saved refresh count includes their bonus.
+    {CaptureBlackMarket, ApplyBlackMarket},
+    {nullptr, ApplyHealthAndMana},
+    // After buildings, roster and collections, which determine the bag's size.
+    {CaptureInventory, ApplyInventory},
+    {CapturePickupFilter, ApplyPickupFilter},
 };
 
 }  // namespace

@@ -2,8 +2,7 @@
 #include <string>
 #include "basics/trait_definition.h"
 
-// Changes how often the carrier casts and its target policy. A trait rebuild resets both, so there is no
-// OnRemoved.
+// Changes the carrier's cast chance and target policy. A trait rebuild resets both, so there is no OnRemoved.
 struct BattleBehaviorTraitSO : CharacterTraitDefinitionSO {
   float addSkillCastChance = 0;
   bool overrideTargetPolicy = false;
