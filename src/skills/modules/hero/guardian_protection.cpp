@@ -163,8 +163,8 @@ void GuardianProtectionSkillModuleSO::RefreshOffenseBuffs(const CharacterPtr& gu
 void GuardianProtectionSkillModuleSO::SetOffenseBuffs(const CharacterRuntime& guardian,
                                                       const CharacterList& wanted, float bonus) const {
   const CharacterList holders = StillExisting(offenseBuffTargets_.Find(guardian));
-  const std::string source = fmt::format("{}|{}", ProtectedOffenseSourcePrefix, guardian.InstanceNumber());
   const auto setBuff = [&](CharacterStats& stats, bool isOn) {
+    const std::string source = fmt::format("{}|{}", ProtectedOffenseSourcePrefix, guardian.InstanceNumber());
     for (CharacterStat* stat : {&stats.attack, &stats.intelligence}) {
       stat->RemoveAllModifiersFromSource(source);
       if (isOn) stat->AddModifier(BuffUntilBattleEnd(bonus, StatModType::Percent, source));
