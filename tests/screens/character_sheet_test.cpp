@@ -270,6 +270,12 @@ TEST_F(CharacterSheet, BrowsesTheGivenListInACircle) {
   Tap("#NextButton");
   EXPECT_EQ(Sheet().Character(), Hero(2));
 
+  Tap("#CharacterAttributePanel/Content/CloseButton");
+  Tap("#CharacterButton");
+  Tap("#NextButton");
+  EXPECT_EQ(Sheet().Character(), Hero(0)) << "the menu's entry browses the whole roster again";
+
+  Open(CharacterAttributePanelContext{two, 2, true});
   Open(Hero(0));
   EXPECT_FALSE(Sheet().IsReadOnlyMode());
   Tap("#PreviousButton");

@@ -93,6 +93,7 @@ void CharacterAttributePanel::OnOpen(const std::any& context) {
     browseCharacters_.reset();
     character_ = *character;
   } else {
+    browseCharacters_.reset();  // the last run's party would hide reserves and new recruits
     ResolveCharactersInRoster();
   }
   sections_->inventory.SetBagOnlyMode(readOnlyMode_);
