@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int VideoSheetOrder = 200;  // above the game's own dialogs
+constexpr int VideoSheetOrder = 300;  // above the game's own dialogs and the map's countdown
 constexpr float VideoSeconds = 5;
 
 void AddPoster(SceneObject& sheet) {
