@@ -55,7 +55,7 @@ TEST(Equipment, RefusedAffixesGiveAReason) {
   } steps[] = {
       {{StatType::Attack, 0}, false, "词条数值必须大于 0。"},
       {{StatType::Attack, 2}, false, ""},
-      {{StatType::Attack, 3}, false, "不允许重复词条属性：Attack。"},
+      {{StatType::Attack, 3}, false, "不允许重复词条属性：攻击力。"},
       {{StatType::Attack, 3}, true, ""},
       {{StatType::Attack, 1, {}, 1, "", Reduction}, false, ""},
       {{StatType::MaxMana, 1}, false, "词条槽已满，最大数量：3。"},

@@ -33,8 +33,8 @@ struct StoneTest : testing::Test {
 TEST_F(StoneTest, IsRestrictedByClassAndSlot) {
   stone.category = UpgradeStoneCategory::ClassSpecific;
   stone.targetClass = CharacterClass::Doctor;
-  EXPECT_EQ(Use(CharacterClass::Guard), "该升级石不能用于职业：Guard。");
-  EXPECT_EQ(Use(), "该升级石不能用于职业：None。");
+  EXPECT_EQ(Use(CharacterClass::Guard), "该升级石不能用于职业：护卫。");
+  EXPECT_EQ(Use(), "该升级石不能用于职业：无职业。");
   stone.allowedEquipmentSubTypes = {ItemSubType::Weapon};
   EXPECT_EQ(Use(CharacterClass::Doctor), "该升级材料不能用于当前装备类型。");
   stone.allowedEquipmentSubTypes.push_back(ItemSubType::Vest);

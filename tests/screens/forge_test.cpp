@@ -72,7 +72,7 @@ TEST_F(Forge, AStoneCostsGoldAndTypesInANewAffix) {
   Drag("#StoreGrid/Item_Mat_001", "#StoneSlot");
   EXPECT_TRUE(See("只能放入升级石或暗物质。"));
   Drag("#StoreGrid/Item_St_003", "#StoneSlot");
-  WaitFor("鸣石 (Rare)");
+  WaitFor("鸣石 (稀有)");
 
   Tap(UpgradeButton);
   EXPECT_FALSE(CanTap(UpgradeButton) || CanTap("#EquipUpgradePanel/CloseButton") ||
@@ -102,7 +102,7 @@ TEST(ForgeRefusals, ChangeNothing) {
   } cases[] = {
       {nullptr, "请先放入升级石。", 100},
       {"St_003", "金币不足。", 99},
-      {"St_031", "该升级石不能用于职业：None。", 100},
+      {"St_031", "该升级石不能用于职业：无职业。", 100},
       {"St_022", "该升级材料不能用于当前装备类型。", 100},
       {"St_003", "未选择装备。", 100, true},
   };

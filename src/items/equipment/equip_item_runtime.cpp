@@ -4,10 +4,12 @@
 
 #include <algorithm>
 
+#include "basics/character_names.h"
 #include "basics/refusal.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
+#include "items/equipment/equipment_text.h"
 #include "items/equipment/upgrade_stone.h"
 
 namespace {
@@ -92,7 +94,8 @@ bool EquipItemRuntime::TryAddAffix(AffixRuntime affix, std::string& reason, bool
         }))
       return Refuse(reason, "同一件装备不能重复拥有减穿戴等级词条。");
   } else if (!allowRepeatedStat && StatsOf(affixes_).contains(affix.targetStat)) {
-    return Refuse(reason, fmt::format("不允许重复词条属性：{}。", NameOf(affix.targetStat)));
+    return Refuse(reason, fmt::format("不允许重复词条属性：{}。",
+                                      EquipmentTextFormatter::GetStatDisplayName(affix.targetStat)));
   }
   if (IsBlank(affix.affixId)) affix.affixId = Random::Identifier();
   affixes_.push_back(std::move(affix));
@@ -123,7 +126,7 @@ bool EquipItemRuntime::TryAddAffixFromStone(const UpgradeStoneData* stone, Chara
   if (!stone) return Refuse(reason, "升级石为空。");
   if (!CanAddAffix()) return Refuse(reason, SlotsFull(MaxAffixCount()));
   if (!stone->CanUseOnClass(targetClass))
-    return Refuse(reason, fmt::format("该升级石不能用于职业：{}。", NameOf(targetClass)));
+    return Refuse(reason, fmt::format("该升级石不能用于职业：{}。", ClassDisplayName(targetClass)));
   if (!stone->CanUseOnEquipment(EquipData(), reason)) return false;
 
   if (!stone->traitPool.empty()) {

@@ -9,6 +9,7 @@
 #include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
 #include "screens/forge/typewriter.h"
+#include "screens/item_popup/item_texts.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ std::string FixedBonusText(const EquipmentData& equipment) {
 std::string LoadedInputText(const ItemData* input) {
   if (!input) return "未放入铸造材料";
   if (dynamic_cast<const ForgingOreData*>(input)) return input->DisplayName() + "（扩展词条槽）";
-  return fmt::format("{} ({})", input->DisplayName(), NameOf(input->rarity));
+  return fmt::format("{} ({})", input->DisplayName(), ItemTexts::RarityName(input->rarity));
 }
 
 }  // namespace
