@@ -18,7 +18,7 @@ void BuildWidgetGallery(UIManager& panels, SceneObject& camp) {
 
 void WidgetGallery::OnBuild() {
   kit::AddBackground(Object());
-  kit::AddCloseButton(Object(), RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  kit::AddScreenCloseButton(Object(), [this] { Close(); });
   kit::AddLabel(Object(), "Title", RectTransform::At(36, 46, 600, 76), "控件",
                 {.size = 52, .align = TextAlign::Left, .shadow = true});
   AddButtons();

@@ -62,6 +62,7 @@ TextStyle StyleOf(const LabelLook& look) {
   style.bold = look.bold;
   style.wrap = look.wrap;
   style.minSize = look.minSize;
+  style.lineSpacing = look.lineSpacing;
   style.ellipsis = !look.wrap && look.minSize <= 0;
   if (look.shadow) style.shadow = {0, -3};
   if (look.outline) style.outline = 0.17f;
@@ -162,6 +163,12 @@ Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::
   return AddRect(parent, std::move(name), place).Add<Label>(Label::Options{std::move(text), StyleOf(look)});
 }
 
+void SetTextSize(Label& label, float size) {
+  TextStyle style = label.Style();
+  style.size = size;
+  label.SetStyle(style);
+}
+
 Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,
                   std::function<void()> clicked) {
   SceneObject& object = AddRect(parent, std::move(name), place);
@@ -197,11 +204,32 @@ void SetButtonText(Button& button, const std::string& text) {
   if (SceneObject* label = button.Object().FindDescendant("Text")) label->Get<Label>().SetText(text);
 }
 
+Label& LabelOf(const Button& button) { return button.Object().FindDescendant("Text")->Get<Label>(); }
+
+RectTransform* RectOrNull(const Ref<Button>& button) { return button ? &RectOf(button->Object()) : nullptr; }
+
+RectTransform* ShownRectOrNull(const Ref<Button>& button) {
+  return button && button->Object().ActiveInTree() ? &RectOf(button->Object()) : nullptr;
+}
+
 Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked, bool silent) {
   return AddButton(
       parent, "CloseButton", place,
       {.frame = Frame::ButtonSteel, .sign = "signs/sign-close", .signSize = 60, .silent = silent},
       std::move(clicked));
+}
+
+SceneObject& AddScreenContent(SceneObject& parent) {
+  return AddRect(parent, "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+}
+
+Label& AddScreenTitle(SceneObject& parent, std::string text, float width) {
+  return AddLabel(parent, "Title", RectTransform::At(36, 40, width, 88), std::move(text),
+                  {.size = 64, .align = TextAlign::Left, .shadow = true});
+}
+
+Button& AddScreenCloseButton(SceneObject& parent, std::function<void()> clicked) {
+  return AddCloseButton(parent, RectTransform::At(968, 36, 92, 92), std::move(clicked));
 }
 
 namespace {
@@ -288,7 +316,7 @@ void TabBar::Choose(int index) {
   for (size_t i = 0; i < tabs_.size(); ++i) {
     bool chosen = int(i) == index;
     SetFrame(tabs_[i]->Get<Image>(), chosen ? Frame::TabChosen : Frame::Tab);
-    Label& label = tabs_[i]->Object().FindDescendant("Text")->Get<Label>();
+    Label& label = LabelOf(*tabs_[i]);
     TextStyle style = label.Style();
     style.color = chosen ? colors::OnChosenTab : colors::Text;
     style.shadow = chosen ? Vec2{} : Vec2{0, -3};

@@ -15,7 +15,7 @@ inline constexpr Color Text = Color::Hex(0xf0e4cd), Quiet = Color::Hex(0xa9b3bd)
                        Good = Color::Hex(0x8fcf74), Bad = Color::Hex(0xff7a63),
                        Elsewhere = Color::Hex(0x79c7c9), Off = Color::Hex(0x6d7884),
                        OnChosenTab = Color::Hex(0x2b1c0c), Shadow = Color::Hex(0x0f1114),
-                       Outline = Color::Hex(0x15171b);
+                       Outline = Color::Hex(0x15171b), Divider = Color::Hex(0x4a535e);
 }
 
 enum class Frame {
@@ -72,9 +72,11 @@ struct LabelLook {
   bool outline = false;  // for text over pictures
   bool wrap = false;
   float minSize = 0;  // long text shrinks to this size instead of being cut
+  float lineSpacing = 1;
 };
 Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::string text,
                 const LabelLook& look = {});
+void SetTextSize(Label& label, float size);
 
 struct ButtonLook {
   std::string text;
@@ -91,9 +93,20 @@ struct ButtonLook {
 Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,
                   std::function<void()> clicked = {});
 void SetButtonText(Button& button, const std::string& text);
+Label& LabelOf(const Button& button);  // it must have one
+// For the tutorial's pointer. Null before the button is built; the second also while it is hidden.
+RectTransform* RectOrNull(const Ref<Button>& button);
+RectTransform* ShownRectOrNull(const Ref<Button>& button);
+// For previous and next buttons: wraps at both ends. `count` must be positive.
+constexpr int WrapIndex(int index, int count) { return (index % count + count) % count; }
 // The steel button with the cross.
 Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<void()> clicked,
                        bool silent = false);
+
+// The parts that full screens share. The content is 1080 × 1920 and stays at the bottom of a taller screen.
+SceneObject& AddScreenContent(SceneObject& parent);
+Label& AddScreenTitle(SceneObject& parent, std::string text, float width = 500);
+Button& AddScreenCloseButton(SceneObject& parent, std::function<void()> clicked);
 
 // Darkens everything behind a dialog and catches its taps. Fades as the dialog slides away.
 Image& AddVeil(SceneObject& parent);

@@ -2,6 +2,7 @@
 
 #include "basics/trait_definition.h"
 #include "engine/draw/preload_picture.h"
+#include "kit/kit.h"
 #include "map/map_controller.h"
 #include "map/view/map_order.h"
 
@@ -15,7 +16,7 @@ WorldText& AddTrapStatus(SceneObject& node) {
   plate.SetLocalScale(Unit);
   plate.Add<Sprite>({.tint = Color::Hex(0x14181b, 0.8f), .order = MapOrder::TrapStatus, .size = {196, 42}});
   return plate.Add<WorldText>(
-      {.style = {.size = 28, .color = Color::Hex(0xf0e4cd)}, .order = MapOrder::TrapStatus + 1});
+      {.style = {.size = 28, .color = kit::colors::Text}, .order = MapOrder::TrapStatus + 1});
 }
 
 MapNodeView& AddNodeView(SceneObject& parent) {
@@ -60,8 +61,8 @@ void FillMapSettings(MapSettings& settings) {
   settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
   settings.gyy2BossEncounterReviveTrait =
       Definitions::Find<CharacterTraitDefinitionSO>("Trait_Gyy2BossRevive");
-  settings.countdownNormalColor = Color::Hex(0xf0e4cd);
-  settings.countdownDangerColor = Color::Hex(0xff7a63);
+  settings.countdownNormalColor = kit::colors::Text;
+  settings.countdownDangerColor = kit::colors::Bad;
 }
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
@@ -82,7 +83,7 @@ MapController& BuildMapScene(SceneObject& mapRoot) {
   map.view.lineWidth = 14 * Unit;
   map.view.lineEdgeWidth = 26 * Unit;
   map.view.lineLockedColor = Color::Hex(0x8b97a4);
-  map.view.lineVisitedColor = Color::Hex(0x79c7c9);
+  map.view.lineVisitedColor = kit::colors::Elsewhere;
   map.walk.teamToken = AddParty(land);
 
   // Every node can be dragged clear of the HUD; narrow maps don't pan sideways.

@@ -35,7 +35,7 @@ void MapBeastTrapPanel::Show(const MapBeastTrapPanelContext& context) {
 
 void MapBeastTrapPanel::OnBuild() {
   kit::AddVeil(Object());
-  content_ = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  content_ = kit::AddScreenContent(Object());
 }
 
 void MapBeastTrapPanel::OnOpen(const std::any& context) {

@@ -55,7 +55,7 @@ void MapDescPanel::OnBuild() {
       kit::AddFrame(Object(), "Field", RectTransform::Fill(32, 304, 32, 304), kit::Frame::Inset).Object();
   kit::AddLabel(field, "Caption", RectTransform::At(28, 18, 180, 64), "推荐等级", left(32, Quiet, false));
   level_ = kit::AddLabel(field, "Level", RectTransform::At(198, 18, 400, 64), "", left(36, Gold));
-  kit::AddColor(field, "Line", RectTransform::At(28, 91, 928, 2), Color::Hex(0x4a535e));
+  kit::AddColor(field, "Line", RectTransform::At(28, 91, 928, 2), kit::colors::Divider);
   kit::LabelLook finds = left(32, Text);
   finds.wrap = true;
   finds_ = kit::AddLabel(field, "Finds", RectTransform::Fill(28, 100, 28, 16), "", finds);
@@ -239,6 +239,4 @@ bool MapDescPanel::ConfirmEntry() const {
   return false;
 }
 
-RectTransform* MapDescPanel::GetEnterMapButtonRect() const {
-  return enterMapButton_ ? &RectOf(enterMapButton_->Object()) : nullptr;
-}
+RectTransform* MapDescPanel::GetEnterMapButtonRect() const { return kit::RectOrNull(enterMapButton_); }

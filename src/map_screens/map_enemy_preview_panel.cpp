@@ -124,6 +124,5 @@ void MapEnemyPreviewPanel::OnClickEscape() {
 }
 
 RectTransform* MapEnemyPreviewPanel::GetChallengeButtonRect() const {
-  return challengeButton_ && challengeButton_->Object().ActiveInTree() ? &RectOf(challengeButton_->Object())
-                                                                       : nullptr;
+  return kit::ShownRectOrNull(challengeButton_);
 }

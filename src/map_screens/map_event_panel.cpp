@@ -17,12 +17,13 @@ constexpr float DialogLine = 54, DialogTextSize = 36, QuestButtonsTop = 1670;
 
 // Adds a wrapped text that ends at `bottom`, and returns its top.
 float AddDialogText(SceneObject& parent, std::string name, std::string text, Color color, float bottom) {
-  Label& label = kit::AddLabel(
-      parent, std::move(name), RectTransform::At(96, 0, 888, 0), std::move(text),
-      {.size = DialogTextSize, .color = color, .align = TextAlign::Left, .bold = false, .wrap = true});
-  TextStyle style = label.Style();
-  style.lineSpacing = DialogLine / (DialogTextSize * Font::LineHeight);
-  label.SetStyle(style);
+  Label& label = kit::AddLabel(parent, std::move(name), RectTransform::At(96, 0, 888, 0), std::move(text),
+                               {.size = DialogTextSize,
+                                .color = color,
+                                .align = TextAlign::Left,
+                                .bold = false,
+                                .wrap = true,
+                                .lineSpacing = DialogLine / (DialogTextSize * Font::LineHeight)});
   const float height = DialogLine * std::max(std::round(label.PreferredSize().y / DialogLine), 1.0f);
   RectOf(label.Object()).SetPlace(RectTransform::At(96, bottom - height, 888, height));
   return bottom - height;
@@ -42,7 +43,7 @@ void MapEventPanel::OnCreate() {
 
 void MapEventPanel::OnBuild() {
   kit::AddVeil(Object());
-  content_ = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  content_ = kit::AddScreenContent(Object());
 }
 
 void MapEventPanel::OnOpen(const std::any& context) {
@@ -82,7 +83,7 @@ void MapEventPanel::ShowDialog(const std::string& title, const std::string& text
   const size_t gap = text.find("\n\n");
   if (gap != std::string::npos) {
     top = AddDialogText(content, "Need", text.substr(gap + 2), kit::colors::Gold, top) - DialogLine;
-    kit::AddColor(content, "Line", Rect::At(96, top + DialogLine / 2 - 1, 888, 2), Color::Hex(0x4a535e));
+    kit::AddColor(content, "Line", Rect::At(96, top + DialogLine / 2 - 1, 888, 2), kit::colors::Divider);
   }
   top = AddDialogText(content, "Description", text.substr(0, gap), kit::colors::Text, top) - 28;
   RectOf(recess.Object()).SetPlace(Rect::At(60, top, 960, recessBottom - top));
@@ -100,8 +101,7 @@ void MapEventPanel::ShowDialog(const std::string& title, const std::string& text
 
 RectTransform* MapEventPanel::GetOptionButtonRect(int optionIndex) const {
   if (optionIndex < 0 || optionIndex >= std::ssize(runtimeOptionButtons_)) return nullptr;
-  const Ref<Button>& button = runtimeOptionButtons_[size_t(optionIndex)];
-  return button && button->Object().ActiveInTree() ? &RectOf(button->Object()) : nullptr;
+  return kit::ShownRectOrNull(runtimeOptionButtons_[size_t(optionIndex)]);
 }
 
 // Events.

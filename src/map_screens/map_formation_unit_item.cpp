@@ -37,10 +37,8 @@ void MapFormationUnitItem::OnCreate() {
   ground_ = card.Add<Image>(kit::FrameLook(kit::Frame::CardUnit, 1.5f));
   portrait_ = kit::AddPicture(card, "Portrait", RectTransform::At(18, 5, 124, 124), {});
   plate_ = kit::AddColor(card, "NamePlate", {}, kit::colors::Outline.WithAlpha(0.62f));
-  name_ = kit::AddLabel(plate_->Object(), "Name", RectTransform::Fill(), "", {.size = 26, .outline = true});
-  TextStyle style = name_->Style();
-  style.lineSpacing = 0.82f;
-  name_->SetStyle(style);
+  name_ = kit::AddLabel(plate_->Object(), "Name", RectTransform::Fill(), "",
+                        {.size = 26, .outline = true, .lineSpacing = 0.82f});
   kit::AddColor(card, "Bars", RectTransform::At(7, 137, 146, 16), kit::colors::Outline);
   health_ = AddFill(card, "Health", RectTransform::At(10, 139, 140, 6), Color::Hex(0x5fc04a));
   mana_ = AddFill(card, "Mana", RectTransform::At(10, 146, 140, 4), Color::Hex(0x3f86d8));

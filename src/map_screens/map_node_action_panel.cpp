@@ -170,9 +170,7 @@ RectTransform* MapNodeActionPanel::GetActionButtonRect(MapNodeActionType type, s
   return nullptr;
 }
 
-RectTransform* MapNodeActionPanel::GetTeamButtonRect() const {
-  return teamButton_ && teamButton_->Object().ActiveInTree() ? &RectOf(teamButton_->Object()) : nullptr;
-}
+RectTransform* MapNodeActionPanel::GetTeamButtonRect() const { return kit::ShownRectOrNull(teamButton_); }
 
 // Labels and pictures.
 

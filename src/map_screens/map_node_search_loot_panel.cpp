@@ -4,6 +4,7 @@
 
 #include "engine/anim/motion.h"
 #include "engine/core/text.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/audio_manager.h"
 #include "kit/sound/ui_audio.h"
@@ -19,7 +20,7 @@ MapNodeSearchLootPanel* MapNodeSearchLootPanel::ActivePanel() { return FindPanel
 
 void MapNodeSearchLootPanel::OnBuild() {
   kit::AddColor(Object(), "Veil", T::Fill(), kit::colors::Shadow.WithAlpha(0.72f)).look.catchesHits = true;
-  SceneObject& content = AddRect(Object(), "Content", T::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = kit::AddScreenContent(Object());
   kit::AddPicture(content, "Locker", T::At(40, 136, 1000, 664), "scenes/scene-locker");
   lootGrid_ = MapSearchLootGrid::Build(content, {140, 168});
   lootGrid_->SetPickRule([this](const ItemPtr& item) { return CanPickItem(item); });
@@ -174,5 +175,5 @@ Item* MapNodeSearchLootPanel::FindItemViewByItemId(std::string_view itemId) cons
 }
 
 RectTransform* MapNodeSearchLootPanel::GetCloseButtonRect() const {
-  return closeButton_ && closeButton_->Object().ActiveInTree() ? &RectOf(closeButton_->Object()) : nullptr;
+  return kit::ShownRectOrNull(closeButton_);
 }

@@ -63,9 +63,7 @@ void QuestPanelItemView::Bind(const MapQuestListEntryViewModel& entry) {
   ShowRowText(*titleText_, Rect::At(120, look.titleTop, 480, 56), TrimOr(entry.title, "委托"), look.text);
   ShowRowText(*statusText_, Rect::At(624, look.titleTop, 280, 56), entry.statusText,
               entry.isExhausted ? kit::colors::Quiet : look.status);
-  TextStyle style = descriptionText_->Style();
-  style.size = look.descriptionSize;
-  descriptionText_->SetStyle(style);
+  kit::SetTextSize(*descriptionText_, look.descriptionSize);
   ShowRowText(*descriptionText_, Rect::At(120, look.descriptionTop, 792, look.descriptionHeight),
               entry.description, look.text);
 }

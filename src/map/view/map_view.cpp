@@ -4,12 +4,11 @@
 #include <cmath>
 
 #include "engine/draw/preload_picture.h"
+#include "kit/kit.h"
 #include "map/events/map_events.h"
 #include "map/loot/map_search.h"
 #include "map/quests/map_quests.h"
 #include "map/view/map_order.h"
-
-static constexpr Color EdgeColor = Color::Hex(0x15171b);
 
 static Line& AddLine(SceneObject& object, Vec2 from, Vec2 to, float width, int order) {
   auto& line = object.Add<Line>(
@@ -26,7 +25,7 @@ void LineRuntime::Draw(Vec2 from, Vec2 to, float width, float edgeWidth) {
 void LineRuntime::SetColor(Color targetColor, float duration, bool instant) {
   color_.To(*this, targetColor, duration, instant, [this](Color color) {
     if (line_) line_->look.startColor = line_->look.endColor = color;
-    if (edge_) edge_->look.startColor = edge_->look.endColor = EdgeColor.WithAlpha(color.a);
+    if (edge_) edge_->look.startColor = edge_->look.endColor = kit::colors::Outline.WithAlpha(color.a);
   });
 }
 

@@ -17,9 +17,6 @@ class OfferArrows {
   Ref<Button> previous_, next_;
 };
 
-// The index `step` away from `index`, wrapping at both ends.
-inline int StepOfferIndex(int index, int step, int count) { return ((index + step) % count + count) % count; }
-
 // The look of one ad offer: the reward's picture, its description and the claim button.
 class OfferStrip {
  public:

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "inventory/inventory_manager.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
@@ -65,7 +66,7 @@ void RewardedAdDailyRewardPanel::BuildCounters(SceneObject& dialog) {
   for (int i = 0; i < RewardedAdCounters::TierThresholds.back(); ++i)
     viewSigns_.emplace_back(kit::AddPicture(field, "View", RectTransform::At(35 + 82 * float(i), 86, 72, 72),
                                             "signs/sign-video"));
-  kit::AddColor(field, "Line", RectTransform::At(28, 176, 824, 3), Color::Hex(0x4a535e));
+  kit::AddColor(field, "Line", RectTransform::At(28, 176, 824, 3), kit::colors::Divider);
   totalAdCountText_ =
       kit::AddLabel(field, "Total", RectTransform::At(32, 186, 360, 60), "",
                     {.size = 28, .color = kit::colors::Quiet, .align = TextAlign::Left, .bold = false});

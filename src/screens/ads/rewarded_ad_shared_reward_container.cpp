@@ -5,6 +5,7 @@
 #include "basics/tutorial_guide.h"
 #include "engine/core/random.h"
 #include "engine/ui/layout.h"
+#include "kit/kit.h"
 #include "persistence/ads/rewarded_ad_shared_reward_service.h"
 
 void RewardedAdSharedRewardContainer::OnEnable() {
@@ -63,7 +64,7 @@ void RewardedAdSharedRewardContainer::AssignFrom(const Pool& pool, int firstInde
   int position = 0;
   for (RewardedAdSharedRewardWidget* widget : RuntimeWidgets()) {
     if (position < count)
-      widget->SetRuntimeRewardDefinition(pool[size_t(StepOfferIndex(firstIndex, position++, count))]);
+      widget->SetRuntimeRewardDefinition(pool[size_t(kit::WrapIndex(firstIndex + position++, count))]);
     else
       widget->SetRuntimeRewardDefinition(options.allowDuplicatesWhenPoolExhausted ? Random::Pick(pool)
                                                                                   : nullptr);
@@ -72,7 +73,7 @@ void RewardedAdSharedRewardContainer::AssignFrom(const Pool& pool, int firstInde
 
 void RewardedAdSharedRewardContainer::Step(int step) {
   if (const Pool pool = UniquePool(); pool.size() > 1 && IsShown() && !IsClaimInProgress())
-    AssignFrom(pool, StepOfferIndex(selectedRewardIndex_, step, int(pool.size())));
+    AssignFrom(pool, kit::WrapIndex(selectedRewardIndex_ + step, int(pool.size())));
   RefreshNavigation();
 }
 

@@ -5,6 +5,7 @@
 #include "basics/tutorial_guide.h"
 #include "engine/core/random.h"
 #include "engine/ui/layout.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "persistence/ads/rewarded_ad_shared_reward_service.h"
@@ -88,7 +89,7 @@ void RewardedAdSharedRewardWidget::Claim() {
 
 void RewardedAdSharedRewardWidget::Step(int step) {
   if (const int count = int(SelectableItems().size()); count > 1 && !IsClaimInProgress())
-    selectedConfiguredRewardIndex_ = StepOfferIndex(selectedConfiguredRewardIndex_, step, count);
+    selectedConfiguredRewardIndex_ = kit::WrapIndex(selectedConfiguredRewardIndex_ + step, count);
   RefreshView();
 }
 

@@ -7,6 +7,7 @@
 #include "economy/building_manager.h"
 #include "economy/collection_buff_service.h"
 #include "inventory/inventory_manager.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -105,7 +106,7 @@ void BuildingCollectionPanel::BuildStage(SceneObject& section) {
 
 void BuildingCollectionPanel::BuildUpgradeControls(SceneObject& section) {
   kit::AddFrame(section, "Costs", RectTransform::At(44, 1428, 992, 288), kit::Frame::Inset);
-  kit::AddColor(section, "CostsLine", RectTransform::At(72, 1554, 936, 3), Color::Hex(0x4a535e));
+  kit::AddColor(section, "CostsLine", RectTransform::At(72, 1554, 936, 3), kit::colors::Divider);
   kit::AddPicture(section, "Coin", RectTransform::At(72, 1464, 60, 60), "signs/currency-gold");
   upgradeGoldText_ = kit::AddLabel(section, "UpgradeGold", RectTransform::At(146, 1448, 520, 92), "",
                                    {.size = 42, .align = TextAlign::Left});
@@ -226,9 +227,8 @@ void BuildingCollectionPanel::SwitchBuilding(int offset) {
   const std::vector<BuildingCollectionPanelContext> contexts = NavigableBuildings();
   const auto current =
       std::ranges::find(contexts, context_.buildingId, &BuildingCollectionPanelContext::buildingId);
-  const int count = int(contexts.size()),
-            index = current == contexts.end() ? 0 : int(current - contexts.begin());
-  context_ = contexts[size_t((index + offset + count) % count)];
+  const int index = current == contexts.end() ? 0 : int(current - contexts.begin());
+  context_ = contexts[size_t(kit::WrapIndex(index + offset, int(contexts.size())))];
   RefreshAll();
 }
 

@@ -47,19 +47,18 @@ void BuildingView::BuildBoard() {
   SceneObject& board =
       kit::AddFrame(Object(), "Board", RectTransform::At(0, 258, 456, 120), kit::Frame::Plate).Object();
   buildingNameLevelText_ = kit::AddLabel(board, "Name", {}, "", {.align = TextAlign::Left});
-  Label& costs = kit::AddLabel(
-      board, "MaterialCosts", {}, "",
-      {.size = 26, .align = TextAlign::Left, .vertical = TextVerticalAlign::Top, .bold = false});
-  TextStyle style = costs.Style();
-  style.lineSpacing = 0.8f;
-  costs.SetStyle(style);
-  materialCostText_ = costs;
+  materialCostText_ = kit::AddLabel(board, "MaterialCosts", {}, "",
+                                    {.size = 26,
+                                     .align = TextAlign::Left,
+                                     .vertical = TextVerticalAlign::Top,
+                                     .bold = false,
+                                     .lineSpacing = 0.8f});
 
   Button& upgrade = kit::AddButton(board, "UpgradeButton", RectTransform::At(265, 8, 184, 104),
                                    {.text = " ", .size = 32}, [this] {
                                      if (!IsWorldInputBlocked()) TryUpgrade();
                                    });
-  RectOf(*upgrade.Object().FindDescendant("Text")).SetPlace(RectTransform::At(0, 52, 184, 44));
+  RectOf(kit::LabelOf(upgrade).Object()).SetPlace(RectTransform::At(0, 52, 184, 44));
   kit::AddPicture(upgrade.Object(), "Coin", RectTransform::At(48, 7, 44, 44), "signs/currency-gold");
   kit::AddPicture(upgrade.Object(), "Arrow", RectTransform::At(98, 9, 40, 40), "signs/sign-up");
   upgradeButton_ = upgrade;

@@ -61,7 +61,7 @@ void UICollectItem::Bind(const BuildingMaterialItemData& item, int collectionLev
   Object().SetActive(true);
   Get<Image>().SetColor(collected ? RarityColor(item.rarity) : Color::Hex(0x7d8894));
   icon_->SetPicture(item.itemIcon);
-  icon_->SetColor(collected ? Color::White : Color::Hex(0x000000));
+  icon_->SetColor(collected ? Color::White : Color::Black);
   lockMask_->SetActive(!collected);
   levelText_->SetText(fmt::format("Lv.{}", collectionLevel));
   levelText_->Object().Parent()->SetActive(collected);

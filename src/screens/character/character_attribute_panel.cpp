@@ -11,6 +11,7 @@
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/text.h"
 #include "items/collection_bonuses.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -77,8 +78,7 @@ void CharacterAttributePanel::OnBuild() {
   };
   addArrow("PreviousButton", 752, "signs/sign-previous", -1);
   addArrow("NextButton", 852, "signs/sign-next", 1);
-  sections_->closeButton =
-      kit::AddCloseButton(content, RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  sections_->closeButton = kit::AddScreenCloseButton(content, [this] { Close(); });
   SetTutorialCloseLocked(tutorialCloseLocked_);
   sections_->inventory.quickMove = [this](ItemGrid& grid, Item& item) { return TryQuickMove(grid, item); };
 }
@@ -157,7 +157,7 @@ void CharacterAttributePanel::Browse(int step) {
   const CharacterList& list = BrowsableCharacters();
   if (list.empty()) return;
   const int count = int(list.size()), shown = int(std::ranges::find(list, character_) - list.begin());
-  character_ = list[size_t(shown == count ? 0 : (shown + step + count) % count)];
+  character_ = list[size_t(shown == count ? 0 : kit::WrapIndex(shown + step, count))];
   NotifyWeaponChanged();
 }
 

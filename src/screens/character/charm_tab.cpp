@@ -1,5 +1,6 @@
 #include "screens/character/charm_tab.h"
 
+#include "kit/kit.h"
 #include "screens/character/sheet_texts.h"
 
 CharmTab::CharmTab(CharacterAttributePanel& sheet, SceneObject& root) : sheet_(sheet) {
@@ -13,7 +14,7 @@ CharmTab::CharmTab(CharacterAttributePanel& sheet, SceneObject& root) : sheet_(s
   };
   for (const auto& [shape, look] : Slots)
     slots_.emplace_back(WornItemSlot::AddObject(root, look).Add<CharacterCharmSlotUI>(sheet, look, shape));
-  kit::AddColor(root, "Line", RectTransform::At(28, 284, 544, 3), Color::Hex(0x4a535e));
+  kit::AddColor(root, "Line", RectTransform::At(28, 284, 544, 3), kit::colors::Divider);
   charmSetEffectText_ =
       SheetTexts::AddScrollingText(root, "SetEffects", RectTransform::At(28, 306, 544, 456));
 }

@@ -1,5 +1,6 @@
 #include "screens/character/sheet_inventory.h"
 
+#include "kit/kit.h"
 #include "screens/inventory/inventory_widgets.h"
 
 namespace {
@@ -7,7 +8,7 @@ namespace {
 Button& AddPageTurnButton(SceneObject& content, const char* name, float x, const char* text) {
   Button& button = kit::AddButton(content, name, RectTransform::At(x, 1776, 100, 88),
                                   {.text = text, .size = 26, .frame = kit::Frame::ButtonSteel});
-  RectOf(*button.Object().FindDescendant("Text")).SetPlace(RectTransform::Fill(4, 4, 4, 4));
+  RectOf(kit::LabelOf(button).Object()).SetPlace(RectTransform::Fill(4, 4, 4, 4));
   return button;
 }
 

@@ -21,9 +21,8 @@ std::string BuildMaterialText(const std::vector<Material>& materials) {
 }
 
 void AddHeader(SceneObject& panel, const char* title, std::function<void()> closed) {
-  kit::AddLabel(panel, "Title", RectTransform::At(36, 40, 500, 88), title,
-                {.size = 64, .align = TextAlign::Left, .shadow = true});
-  kit::AddCloseButton(panel, RectTransform::At(968, 36, 92, 92), std::move(closed));
+  kit::AddScreenTitle(panel, title);
+  kit::AddScreenCloseButton(panel, std::move(closed));
 }
 
 ScrollView& AddList(SceneObject& panel, const kit::Place& place) {
@@ -41,12 +40,9 @@ Button& AddCraftButton(SceneObject& row, const kit::Place& place, std::function<
 }
 
 void ShowCraftButton(Button& button, const std::string& label, bool interactable) {
-  Label& text = button.Object().FindDescendant("Text")->Get<Label>();
-  TextStyle style = text.Style();
-  const auto characters = CountCharacters(label);
-  style.size = characters <= 2 ? 42 : characters <= 4 ? 34 : 28;
-  text.SetStyle(style);
-  text.SetText(label);
+  const int characters = CountCharacters(label);
+  kit::SetTextSize(kit::LabelOf(button), characters <= 2 ? 42 : characters <= 4 ? 34 : 28);
+  kit::SetButtonText(button, label);
   button.SetInteractable(interactable);
 }
 

@@ -10,6 +10,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "items/equipment/upgrade_stone.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -307,13 +308,9 @@ void EquipUpgradePanel::RefreshWearerAndViews() {
 
 // For the tutorial.
 
-RectTransform* EquipUpgradePanel::GetUpgradeButtonRect() const {
-  return upgradeButton_ ? &RectOf(upgradeButton_->Object()) : nullptr;
-}
+RectTransform* EquipUpgradePanel::GetUpgradeButtonRect() const { return kit::RectOrNull(upgradeButton_); }
 
-RectTransform* EquipUpgradePanel::GetCloseButtonRect() const {
-  return closeButton_ ? &RectOf(closeButton_->Object()) : nullptr;
-}
+RectTransform* EquipUpgradePanel::GetCloseButtonRect() const { return kit::RectOrNull(closeButton_); }
 
 bool EquipUpgradePanel::IsShowingEquipItemId(std::string_view itemId) const {
   return equipRuntime_ && equipRuntime_->Data() && !IsBlank(itemId) &&

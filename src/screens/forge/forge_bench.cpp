@@ -8,6 +8,7 @@
 #include "items/equipment/equipment_text.h"
 #include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
+#include "kit/kit.h"
 #include "screens/forge/typewriter.h"
 #include "screens/item_popup/item_texts.h"
 
@@ -42,7 +43,7 @@ ForgeBench::ForgeBench(SceneObject& content, int clearGoldCost,
   equipIcon_ = kit::AddPicture(equipGround_->Object(), "Icon", T::Centered(308, 208), {});
   equipNameText_ = kit::AddLabel(content, "PieceName", T::At(52, 554, 328, 60), "",
                                  {.size = 42, .align = TextAlign::Left, .minSize = 26});
-  kit::AddColor(content, "Line", T::At(52, 620, 324, 3), Color::Hex(0x4a535e));
+  kit::AddColor(content, "Line", T::At(52, 620, 324, 3), kit::colors::Divider);
   equipBasicText_ = kit::AddLabel(content, "FixedBonuses", T::At(52, 632, 328, 310), "",
                                   {.size = 26,
                                    .align = TextAlign::Left,

@@ -1,5 +1,6 @@
 #include "screens/inventory/inventory_panel.h"
 
+#include "kit/kit.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/inventory_widgets.h"
@@ -18,7 +19,7 @@ Button& AddPurchaseButton(SceneObject& parent) {
   Button& button = kit::AddButton(
       parent, "PurchasePageButton", RectTransform::At(20, 36, 204, 92),
       {.text = "扩容仓库", .size = 28, .frame = kit::Frame::ButtonSteel, .color = kit::colors::Gold});
-  Label& label = button.Object().FindDescendant("Text")->Get<Label>();
+  Label& label = kit::LabelOf(button);
   TextStyle style = label.Style();
   style.wrap = true;  // puts the price on a second line
   style.lineSpacing = 0.85f;
@@ -39,7 +40,7 @@ void InventoryPanel::OnBuild() {
   parts.nextPageButton = AddSteelButton(content, "NextPageButton", T::At(804, 36, 116, 92), "下一页", 28);
   parts.pageTabs = kit::AddTabBar(content, "PageTabs", T::At(354, 36, 444, 92),
                                   {.texts = {"仓库1", "仓库2", "仓库3", "仓库4"}, .textSize = 28});
-  kit::AddCloseButton(content, T::At(968, 36, 92, 92), [this] { Close(); });
+  kit::AddScreenCloseButton(content, [this] { Close(); });
 
   kit::AddFrame(content, "Warehouse", T::At(232, 136, 828, 628), kit::Frame::Inset);
   parts.inventoryGrid = AddItemGrid(content, "WarehouseGrid", {246, 150});

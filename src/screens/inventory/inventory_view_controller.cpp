@@ -109,10 +109,9 @@ void InventoryViewController::SelectType(ItemType type) {
 }
 
 void InventoryViewController::SelectPage(int page) {
-  const int count = int(CurrentPages().size());
   if (!ShowsWarehouse()) return;
   commands_.DisarmSelectionSale();
-  pageByType_[currentType_] = (page % count + count) % count;
+  pageByType_[currentType_] = kit::WrapIndex(page, int(CurrentPages().size()));
   Refresh();
 }
 

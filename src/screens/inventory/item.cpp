@@ -25,7 +25,7 @@ Label& AddTag(SceneObject& item, const char* name, float side) {
   const Vec2 corner{side, 0}, inward{side > 0 ? -TagMargin : TagMargin, TagMargin};
   Image& ground =
       kit::AddColor(item, name, RectTransform::Anchored(corner, corner, inward, {TagHeight, TagHeight}),
-                    Color::Hex(0x0f1114, 0.8f));
+                    kit::colors::Shadow.WithAlpha(0.8f));
   return kit::AddLabel(ground.Object(), "Text", RectTransform::Fill(), "", {.size = 26});
 }
 

@@ -44,7 +44,7 @@ void ItemDescPanel::OnBuild() {
               .Object();
   priceText_ = addText("Price", RectTransform::At(94, 138, 112, 42), {.color = kit::colors::Gold});
   weaponStatsText_ = addText("WeaponStats", {}, {.size = 28, .color = kit::colors::Elsewhere, .bold = false});
-  rule_ = kit::AddColor(Object(), "Rule", {}, Color::Hex(0x4a535e)).Object();
+  rule_ = kit::AddColor(Object(), "Rule", {}, kit::colors::Divider).Object();
   descText_ = SheetTexts::AddScrollingText(Object(), "Description", PopupRow(0, 100));
   descView_ = descText_->Object().FindInParents<ScrollView>();
   collectHintText_ = kit::AddLabel(Object(), "CollectHint", PopupRow(0, 44), "",
@@ -149,10 +149,7 @@ bool ItemDescPanel::IsShowingItemId(std::string_view itemId) const {
   return !IsBlank(itemId) && EqualsIgnoreCase(ShowingItemId(), itemId);
 }
 
-RectTransform* ItemDescPanel::GetUpgradeButtonRect() const {
-  return upgradeButton_ && upgradeButton_->Object().ActiveInTree() ? &RectOf(upgradeButton_->Object())
-                                                                   : nullptr;
-}
+RectTransform* ItemDescPanel::GetUpgradeButtonRect() const { return kit::ShownRectOrNull(upgradeButton_); }
 
 // Content and layout.
 

@@ -57,12 +57,12 @@ void BlackMarketPanel::OnBuild() {
   kit::AddPicture(Object(), "Stall", RectTransform::At(0, 0, 1080, 1440), "scenes/scene-market");
   kit::AddLabel(Object(), "Title", RectTransform::At(102, 296, 276, 96), "黑市",
                 {.size = 64, .color = kit::colors::Gold, .shadow = true});
-  SceneObject& content = AddRect(Object(), "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+  SceneObject& content = kit::AddScreenContent(Object());
   ground_ = kit::AddFrame(content, "Ground", {}, kit::Frame::Panel).Object();
   offerList_ = AddRect(content, "Offers", RectTransform::Fill());
   BuildTabs(content);
   BuildRefreshControls(content);
-  kit::AddCloseButton(Object(), RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  kit::AddScreenCloseButton(Object(), [this] { Close(); });
 }
 
 void BlackMarketPanel::BuildTabs(SceneObject& content) {

@@ -39,11 +39,8 @@ void ShowOffer(Button& button, const Template* person) {
   std::string reason;
   const bool canRecruit = players && person && players->CanRecruit(person, reason);
   button.SetInteractable(canRecruit);
-  Label& label = button.Object().FindDescendant("Text")->Get<Label>();
-  TextStyle style = label.Style();
-  style.size = canRecruit ? 42 : 32;
-  label.SetStyle(style);
-  label.SetText(canRecruit ? "招募" : IsBlank(reason) ? "不可招募" : reason);
+  kit::SetTextSize(kit::LabelOf(button), canRecruit ? 42 : 32);
+  kit::SetButtonText(button, canRecruit ? "招募" : IsBlank(reason) ? "不可招募" : reason);
 }
 
 const char* EmptyListMessage() {
@@ -63,7 +60,7 @@ void RecruitPanel::OnBuild() {
   kit::AddBackground(Object());
   SceneObject& content = AddRect(Object(), "Content", RectTransform::Fill());
   BuildDetail(content);
-  closeButton_ = kit::AddCloseButton(content, RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  closeButton_ = kit::AddScreenCloseButton(content, [this] { Close(); });
 
   ScrollView& list = AddScrollView(content, "List", RectTransform::Fill(20, 780, 20, 0));
   list.Content().Add<StackLayout>(StackLayout::Options{.padding = {.bottom = 20}, .spacing = 10});
@@ -229,10 +226,6 @@ void RecruitPanel::ApplyTutorialState() {
                                   ITutorialGuide::IsAt(TutorialStepId::CloseRecruitPanel));
 }
 
-RectTransform* RecruitPanel::GetCloseButtonRect() const {
-  return closeButton_ ? &RectOf(closeButton_->Object()) : nullptr;
-}
+RectTransform* RecruitPanel::GetCloseButtonRect() const { return kit::RectOrNull(closeButton_); }
 
-RectTransform* RecruitPanel::GetPrimaryRecruitActionRect() const {
-  return recruitButton_ ? &RectOf(recruitButton_->Object()) : nullptr;
-}
+RectTransform* RecruitPanel::GetPrimaryRecruitActionRect() const { return kit::RectOrNull(recruitButton_); }

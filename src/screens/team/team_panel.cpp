@@ -44,7 +44,7 @@ void TeamPanel::OnBuild() {
   reserve_ = BuildArea(
       kit::AddFrame(content, "Reserve", RectTransform::At(20, 720, 1040, 998), kit::Frame::Inset).Object(),
       "ReserveSlot_", 8);
-  closeButton_ = kit::AddCloseButton(content, RectTransform::At(968, 36, 92, 92), [this] { Close(); });
+  closeButton_ = kit::AddScreenCloseButton(content, [this] { Close(); });
   recruitButton_ =
       kit::AddButton(content, "RecruitButton", RectTransform::At(20, 1742, 1040, 124),
                      {.text = "招募", .size = 52, .scale = 1.5f}, [this] { OpenByType(recruitPanel, {}); });
@@ -307,13 +307,9 @@ void TeamPanel::ApplyTutorialState() {
   if (recruitButton_) recruitButton_->SetInteractable(!tutorialCardOnlyMode_);
 }
 
-RectTransform* TeamPanel::GetRecruitButtonRect() const {
-  return recruitButton_ ? &RectOf(recruitButton_->Object()) : nullptr;
-}
+RectTransform* TeamPanel::GetRecruitButtonRect() const { return kit::RectOrNull(recruitButton_); }
 
-RectTransform* TeamPanel::GetCloseButtonRect() const {
-  return closeButton_ ? &RectOf(closeButton_->Object()) : nullptr;
-}
+RectTransform* TeamPanel::GetCloseButtonRect() const { return kit::RectOrNull(closeButton_); }
 
 RectTransform* TeamPanel::GetHeroCardRect(std::string_view characterId) const {
   const HeroCard* card = CardOf(characterId);

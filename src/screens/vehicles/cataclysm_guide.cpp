@@ -11,8 +11,6 @@ namespace {
 
 using T = RectTransform;
 
-constexpr Color DividerColor = Color::Hex(0x4a535e);
-
 struct Look {
   CataclysmType type;
   const char* sign;
@@ -92,7 +90,7 @@ void AddSummary(SceneObject& list) {
   }
   kit::AddLabel(plate, "Order", T::At(28, 14, 984, 52), order + ColoredName(Looks[0]),
                 {.align = TextAlign::Left});
-  kit::AddColor(plate, "Line", T::At(28, 70, 984, 3), DividerColor);
+  kit::AddColor(plate, "Line", T::At(28, 70, 984, 3), kit::colors::Divider);
 }
 
 SceneObject& AddDetailPage(SceneObject& panel, std::function<void()> closed) {
@@ -102,7 +100,7 @@ SceneObject& AddDetailPage(SceneObject& panel, std::function<void()> closed) {
   kit::AddLabel(page, "Title", T::At(60, 282, 960, 84), "载具与灾厄", {.size = 52, .shadow = true});
   kit::AddFrame(page, "Body", T::At(100, 376, 880, 1224), kit::Frame::Inset);
   AddRing(page);
-  kit::AddColor(page, "Line", T::At(136, 908, 808, 3), DividerColor);
+  kit::AddColor(page, "Line", T::At(136, 908, 808, 3), kit::colors::Divider);
   for (const Rule& rule : Rules) {
     kit::AddLabel(page, "Heading", T::At(136, rule.y, 808, 54), rule.heading,
                   {.size = 36, .color = kit::colors::Gold, .align = TextAlign::Left});

@@ -62,10 +62,8 @@ void VehicleInventoryItemView::OnCreate() {
                                          .align = TextAlign::Left,
                                          .vertical = TextVerticalAlign::Top,
                                          .bold = false,
-                                         .minSize = 26});
-  TextStyle style = skillDescriptionText_->Style();
-  style.lineSpacing = 0.86f;  // five lines fit
-  skillDescriptionText_->SetStyle(style);
+                                         .minSize = 26,
+                                         .lineSpacing = 0.86f});  // five lines fit
   BuildButtons();
 }
 

@@ -11,6 +11,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
+#include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
@@ -95,8 +96,7 @@ void VehicleInventoryPanel::OnBuild() {
 
 void VehicleInventoryPanel::BuildHeader() {
   using T = RectTransform;
-  titleText_ = kit::AddLabel(Object(), "Title", T::At(36, 40, 270, 88), "",
-                             {.size = 64, .align = TextAlign::Left, .shadow = true});
+  titleText_ = kit::AddScreenTitle(Object(), "", 270);
   countText_ =
       kit::AddLabel(Object(), "Count", {}, "",
                     {.color = kit::colors::Gold, .align = TextAlign::Left, .bold = false, .minSize = 26});
@@ -107,7 +107,7 @@ void VehicleInventoryPanel::BuildHeader() {
   detailButton_ = kit::AddButton(Object(), "DetailButton", T::At(812, 36, 148, 92),
                                  {.text = "详情", .size = 32, .frame = kit::Frame::ButtonSteel},
                                  [this] { ShowDetailPage(!detailPage_ || !detailPage_->ActiveSelf()); });
-  closeButton_ = kit::AddCloseButton(Object(), T::At(968, 36, 92, 92), [this] { Close(); });
+  closeButton_ = kit::AddScreenCloseButton(Object(), [this] { Close(); });
 }
 
 void VehicleInventoryPanel::BuildFooter() {

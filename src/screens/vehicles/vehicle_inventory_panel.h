@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "basics/character_types.h"
+#include "kit/kit.h"
 #include "kit/slide_animated_panel.h"
 #include "screens/vehicles/vehicle_list_view.h"
 
@@ -18,9 +19,7 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
  public:
   bool BlocksWorldInput() const override { return true; }
   void Refresh(bool preserveScrollPosition = true);
-  RectTransform* GetCloseButtonRect() const {
-    return closeButton_ ? &RectOf(closeButton_->Object()) : nullptr;
-  }
+  RectTransform* GetCloseButtonRect() const { return kit::RectOrNull(closeButton_); }
 
  protected:
   void OnBuild() override;
