@@ -47,4 +47,9 @@ class IRewardedAds : public Service<IRewardedAds> {
   virtual bool ShouldShowRewardedAdButton(const AdRewardOffer& offer) const = 0;
   virtual void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) = 0;  // completes once
   virtual int SharedCooldownSeconds() const = 0;  // until the shared cooldown of offers ends
+
+  // ShouldShowRewardedAdButton, and false without a provider.
+  static bool CanOffer(const AdRewardOffer& offer) {
+    return Current() && Current()->ShouldShowRewardedAdButton(offer);
+  }
 };

@@ -86,6 +86,18 @@ T* FindPanel() {
   return manager ? manager->Registry().TryGet<T>() : nullptr;
 }
 
+// The same for a panel that must exist; throws without it.
+template <class T>
+T& RequirePanel() {
+  return UIManager::Require().Registry().Get<T>();
+}
+
+// UIManager::IsWorldInputBlocked, and false in a scene without panels.
+inline bool IsWorldBlockedByPanel(const UIPanel* except = nullptr) {
+  const UIManager* manager = UIManager::Instance();
+  return manager && manager->IsWorldInputBlocked(except);
+}
+
 // UIManager::Open<T> is the rule. This is the exception for the mode controller and the main menu: it opens a
 // panel on top of its layer but leaves the record of focused panels alone, and ignores a missing panel.
 void OpenPanelInstance(UIPanel* panel, const std::any& context = {});

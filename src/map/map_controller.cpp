@@ -214,12 +214,11 @@ bool MapController::TryGetCurrentExplorationPlayerFormation(BattleFormationLayou
 // Movement and camera.
 
 void MapController::HandleNodeClicked(const std::string& nodeId) {
-  const UIManager* panels = UIManager::Instance();
-  const char* obstacle = run.isResolvingResult                     ? "map result is resolving"
-                         : panels && panels->IsWorldInputBlocked() ? "world input is blocked by UI"
-                         : pan.HasJustDragged()                    ? "a map drag just ended"
-                         : run.nodeInputBlocked                    ? "input is blocked"
-                                                                   : nullptr;
+  const char* obstacle = run.isResolvingResult     ? "map result is resolving"
+                         : IsWorldBlockedByPanel() ? "world input is blocked by UI"
+                         : pan.HasJustDragged()    ? "a map drag just ended"
+                         : run.nodeInputBlocked    ? "input is blocked"
+                                                   : nullptr;
   if (obstacle) return LogVerbose("Node click ignored because {}: {}", obstacle, nodeId);
   LogVerbose("Node clicked: {}, current={}, moving={}, pending={}", nodeId, run.currentNodeId,
              run.isMoving ? "True" : "False", walk.PendingMoveTargetNodeId());

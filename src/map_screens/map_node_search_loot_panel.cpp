@@ -132,7 +132,7 @@ bool MapNodeSearchLootPanel::PassesPickupRarityFilter(const ItemRuntime& item) c
 void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory || magnifier_->Searching()) return;
-  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
+  IItemPopup::HideCurrent();
   std::vector<std::pair<ItemPtr, Vec2>> taken;  // with each view's position before the move
   bool full = false;
   for (const ItemPtr& item : RemainingLoot()) {
@@ -149,7 +149,7 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
     FlyIntoBag(item, place);
   }
   if (!taken.empty()) UIAudio::PlayDragDrop();
-  if (full && NotificationPanel::HasInstance()) NotificationPanel::Push("背包已满");
+  if (full) NotificationPanel::Push("背包已满");
 }
 
 // Animation only: the item is already in the bag and may be moved again meanwhile.

@@ -100,8 +100,7 @@ AdRewardOffer QuestPanel::BuildDailyBossChallengeAdRefillOffer() const {
 }
 
 bool QuestPanel::CanShowRefillAd() const {
-  const IRewardedAds* ads = IRewardedAds::Current();
-  return ads && ads->ShouldShowRewardedAdButton(BuildDailyBossChallengeAdRefillOffer());
+  return IRewardedAds::CanOffer(BuildDailyBossChallengeAdRefillOffer());
 }
 
 void QuestPanel::HandleClickDailyBossChallengeRefillButton() {

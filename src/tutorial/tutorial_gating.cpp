@@ -44,15 +44,14 @@ Gates GatesOf(TutorialStepId step) {
 }
 
 void SetGates(const Gates& gates, const TutorialSettingsSO& settings) {
-  const UIPanelRegistry& panels = UIManager::Require().Registry();
-  panels.Get<MainMenuPanel>().SetTutorialEntryMode(gates.menu);
-  panels.Get<RecruitPanel>().SetTutorialRecruitMode(gates.recruitOnly);
-  panels.Get<TeamPanel>().SetTutorialRecruitMode(gates.recruitOnly);
-  panels.Get<TeamPanel>().SetTutorialCharacterCardOnlyMode(gates.cardOnly);
-  panels.Get<MapsPanel>().SetTutorialOnlyMapMode(gates.tutorialMapOnly, MapController::TutorialMapId,
-                                                 settings.tutorialMapName, settings.tutorialMapDescription,
-                                                 settings.tutorialMapRecommendedLevel);
-  panels.Get<CharacterAttributePanel>().SetTutorialCloseLocked(gates.sheetLocked);
+  RequirePanel<MainMenuPanel>().SetTutorialEntryMode(gates.menu);
+  RequirePanel<RecruitPanel>().SetTutorialRecruitMode(gates.recruitOnly);
+  RequirePanel<TeamPanel>().SetTutorialRecruitMode(gates.recruitOnly);
+  RequirePanel<TeamPanel>().SetTutorialCharacterCardOnlyMode(gates.cardOnly);
+  RequirePanel<MapsPanel>().SetTutorialOnlyMapMode(gates.tutorialMapOnly, MapController::TutorialMapId,
+                                                   settings.tutorialMapName, settings.tutorialMapDescription,
+                                                   settings.tutorialMapRecommendedLevel);
+  RequirePanel<CharacterAttributePanel>().SetTutorialCloseLocked(gates.sheetLocked);
 }
 
 }  // namespace

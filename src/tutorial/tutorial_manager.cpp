@@ -42,8 +42,8 @@ bool IsPresentationReady() {
   return !login || (!login->Object().ActiveInTree() && LoginService::IsLoggedIn());
 }
 
-TutorialOverlayPanel& OverlayPanel() { return UIManager::Require().Registry().Get<TutorialOverlayPanel>(); }
-TutorialMapHintPanel& MapHintPanel() { return UIManager::Require().Registry().Get<TutorialMapHintPanel>(); }
+TutorialOverlayPanel& OverlayPanel() { return RequirePanel<TutorialOverlayPanel>(); }
+TutorialMapHintPanel& MapHintPanel() { return RequirePanel<TutorialMapHintPanel>(); }
 
 }  // namespace
 

@@ -36,8 +36,7 @@ void TutorialMapHintPanel::SetMessage(const std::string& message) {
 // Nothing shows while a screen covers the map: the box would hide its loot, enemies or close button.
 void TutorialMapHintPanel::OnLateUpdate() {
   if (!box_) return;
-  UIManager& panels = UIManager::Require();
-  const bool onMap = !panels.IsWorldInputBlocked() && !panels.Registry().Get<MapEnemyPreviewPanel>().IsOpen();
+  const bool onMap = !IsWorldBlockedByPanel() && !RequirePanel<MapEnemyPreviewPanel>().IsOpen();
   box_->SetActive(onMap && !isCollapsed_);
   collapseButton_->Object().SetActive(onMap && !isCollapsed_);
   expandButton_->Object().SetActive(onMap && isCollapsed_);

@@ -23,11 +23,6 @@
 
 namespace {
 
-template <class T>
-T& ScenePanel() {
-  return UIManager::Require().Registry().Get<T>();
-}
-
 TutorialCue GoTo(TutorialStepId step) { return {.nextStep = step}; }
 
 // The first cue whose control is active; those of closed panels are not.
@@ -39,7 +34,7 @@ TutorialCue FirstShown(std::initializer_list<TutorialCue> cues) {
 
 template <class Panel>
 TutorialCue CloseThenGoTo(const std::string& tip, TutorialStepId next) {
-  const TutorialCue cue = FirstShown({{ScenePanel<Panel>().GetCloseButtonRect(), tip}});
+  const TutorialCue cue = FirstShown({{RequirePanel<Panel>().GetCloseButtonRect(), tip}});
   return cue.target ? cue : GoTo(next);
 }
 
@@ -49,7 +44,7 @@ TutorialPresenter::TutorialPresenter(const TutorialSettingsSO& settings, std::st
     : settings_(settings), focusCharacterId_(std::move(focusCharacterId)) {}
 
 CharacterAttributePanel* TutorialPresenter::FocusSheet() const {
-  auto& sheet = ScenePanel<CharacterAttributePanel>();
+  auto& sheet = RequirePanel<CharacterAttributePanel>();
   const bool showsFocus = sheet.Character() && sheet.Character()->CharacterId() == focusCharacterId_;
   return sheet.IsOpen() && showsFocus ? &sheet : nullptr;
 }
@@ -85,25 +80,25 @@ std::optional<TutorialCue> TutorialPresenter::Present(TutorialStepId step) const
 TutorialCue TutorialPresenter::PresentWayBack(TutorialStepId step) const {
   const bool coversTeam = step == TutorialStepId::CloseTeamPanel;
   return FirstShown(
-      {{ScenePanel<VehicleInventoryPanel>().GetCloseButtonRect(), settings_.closeVehiclePanelTipText},
-       {coversTeam ? ScenePanel<RecruitPanel>().GetCloseButtonRect() : nullptr,
+      {{RequirePanel<VehicleInventoryPanel>().GetCloseButtonRect(), settings_.closeVehiclePanelTipText},
+       {coversTeam ? RequirePanel<RecruitPanel>().GetCloseButtonRect() : nullptr,
         settings_.closeRecruitTipText}});
 }
 
 TutorialCue TutorialPresenter::PresentRecruit() const {
   const std::string& teamTip = settings_.teamRecruitMenuTipText;
   return FirstShown(
-      {{ScenePanel<RecruitPanel>().GetPrimaryRecruitActionRect(), settings_.recruitPanelTipText},
-       {ScenePanel<TeamPanel>().GetRecruitButtonRect(),
+      {{RequirePanel<RecruitPanel>().GetPrimaryRecruitActionRect(), settings_.recruitPanelTipText},
+       {RequirePanel<TeamPanel>().GetRecruitButtonRect(),
         IsBlank(teamTip) ? settings_.recruitMenuTipText : teamTip},
-       {ScenePanel<MainMenuPanel>().GetRecruitEntryButtonRect(), settings_.recruitMenuTipText,
+       {RequirePanel<MainMenuPanel>().GetRecruitEntryButtonRect(), settings_.recruitMenuTipText,
         settings_.recruitStepBackgroundInfoText}});
 }
 
 TutorialCue TutorialPresenter::PresentWayToSheet() const {
   return FirstShown(
-      {{ScenePanel<TeamPanel>().GetHeroCardRect(focusCharacterId_), settings_.openCharacterCardTipText},
-       {ScenePanel<MainMenuPanel>().GetTeamButtonRect(), settings_.openCharacterMenuTipText}});
+      {{RequirePanel<TeamPanel>().GetHeroCardRect(focusCharacterId_), settings_.openCharacterCardTipText},
+       {RequirePanel<MainMenuPanel>().GetTeamButtonRect(), settings_.openCharacterMenuTipText}});
 }
 
 TutorialCue TutorialPresenter::PresentOnSheet(TutorialStepId step, CharacterAttributePanel& sheet) const {
@@ -151,10 +146,10 @@ TutorialCue TutorialPresenter::PointAtWeapon(CharacterAttributePanel& sheet, con
 }
 
 TutorialCue TutorialPresenter::PresentWayToMap() const {
-  const auto& description = ScenePanel<MapDescPanel>();
+  const auto& description = RequirePanel<MapDescPanel>();
   const bool describesIt = EqualsIgnoreCase(description.CurrentMapId(), MapController::TutorialMapId);
   return FirstShown(
       {{describesIt ? description.GetEnterMapButtonRect() : nullptr, settings_.enterTutorialMapTipText},
-       {ScenePanel<MapsPanel>().GetTutorialEntryButtonRect(), settings_.openTutorialMapTipText},
-       {ScenePanel<MainMenuPanel>().GetMapsButtonRect(), settings_.openExploreTipText}});
+       {RequirePanel<MapsPanel>().GetTutorialEntryButtonRect(), settings_.openTutorialMapTipText},
+       {RequirePanel<MainMenuPanel>().GetMapsButtonRect(), settings_.openExploreTipText}});
 }

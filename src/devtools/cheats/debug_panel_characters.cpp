@@ -38,17 +38,12 @@ const ItemData* FindBestEquipmentForLevel(const ItemCatalogue& catalogue, int le
 
 int LevelOf(const CharacterBase& body) { return body.Runtime() ? body.Runtime()->Level() : body.level; }
 
-CharacterAttributePanel* SheetWithCharacter() {
-  auto* sheet = FindPanel<CharacterAttributePanel>();
-  return sheet && sheet->IsOpen() && sheet->Character() ? sheet : nullptr;
-}
-
 }  // namespace
 
 CharacterBase* DebugPanel::TryGetTarget() const {
   if (targetCharacter) return targetCharacter.Get();
   const std::vector<CharacterBase*> bodies = GetScene().FindAll<CharacterBase>();
-  if (const auto* sheet = SheetWithCharacter())
+  if (const auto* sheet = CharacterAttributePanel::ActivePanel())
     for (CharacterBase* body : bodies)
       if (body->Runtime() == sheet->Character()) return body;
   return bodies.empty() ? nullptr : bodies.front();
@@ -56,7 +51,7 @@ CharacterBase* DebugPanel::TryGetTarget() const {
 
 void DebugPanel::Refresh() {
   if (const CharacterBase* target = TryGetTarget()) levelInput_->SetText(std::to_string(LevelOf(*target)));
-  if (auto* sheet = SheetWithCharacter()) sheet->NotifyWeaponChanged();
+  if (auto* sheet = CharacterAttributePanel::ActivePanel()) sheet->NotifyWeaponChanged();
 }
 
 void DebugPanel::SyncDebugProgressionAndLoadout(CharacterRuntime& character) {

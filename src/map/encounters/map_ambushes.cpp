@@ -11,8 +11,7 @@
 
 // True while a blocking panel is open. The loot panel doesn't count: a search can be ambushed.
 static bool IsPlayerBusy() {
-  const UIManager* panels = UIManager::Instance();
-  return panels && panels->IsWorldInputBlocked(dynamic_cast<const UIPanel*>(IMapSearchLootPanel::Current()));
+  return IsWorldBlockedByPanel(dynamic_cast<const UIPanel*>(IMapSearchLootPanel::Current()));
 }
 
 bool MapAmbushes::MayAmbush() const {

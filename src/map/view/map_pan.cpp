@@ -52,9 +52,8 @@ Vec2 MapPan::ClampContentPosition(const View& view, const Rect& mapBounds, Vec2 
 }
 
 bool MapPan::MayDrag() const {
-  const UIManager* panels = UIManager::Instance();
   return allowMapDrag && run_.isBuilt && !run_.isMoving && !run_.isResolvingResult &&
-         !run_.nodeInputBlocked && !(panels && panels->IsWorldInputBlocked());
+         !run_.nodeInputBlocked && !IsWorldBlockedByPanel();
 }
 
 void MapPan::HandleMapDragInput() {

@@ -164,8 +164,7 @@ void RewardedAdDailyRewardPanel::ClaimTier(int requiredAds) {
 std::string RewardedAdDailyRewardPanel::FindItemSlotRefusal(int slot, const AdRewardOffer& offer) const {
   if (pendingDailyItemRewardSlot_ != 0) return "广告奖励领取中，请稍候";
   if (std::string reason; !AdCounters().CanClaimRewardedAdDailyItemReward(slot, reason)) return reason;
-  const IRewardedAds* ads = IRewardedAds::Current();
-  return ads && ads->ShouldShowRewardedAdButton(offer) ? "" : AdFailureText(AdRewardResult::NotAvailable, "");
+  return IRewardedAds::CanOffer(offer) ? "" : AdFailureText(AdRewardResult::NotAvailable, "");
 }
 
 void RewardedAdDailyRewardPanel::ClaimItemSlot(int slot) {

@@ -216,10 +216,7 @@ AdRewardOffer BuildingCollectionPanel::BuildAdOffer() const {
       .sourceId = id};
 }
 
-bool BuildingCollectionPanel::IsAdAvailable() const {
-  const IRewardedAds* ads = IRewardedAds::Current();
-  return ads && ads->ShouldShowRewardedAdButton(BuildAdOffer());
-}
+bool BuildingCollectionPanel::IsAdAvailable() const { return IRewardedAds::CanOffer(BuildAdOffer()); }
 
 // Commands.
 
@@ -259,7 +256,7 @@ void BuildingCollectionPanel::HandleAdUpgradeClicked() {
           if (panel) panel->HandleAdUpgradeCompleted(offer, result);
         });
   } else {
-    NotificationPanel::PushRefusal(TrimOr(reason, "广告当前不可用"));
+    NotificationPanel::PushRefusal(TrimOr(reason, AdFailureText(AdRewardResult::NotAvailable, "")));
   }
   RefreshAll();
 }

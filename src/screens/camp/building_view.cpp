@@ -18,11 +18,6 @@ namespace {
 
 constexpr float NameHeight = 40, LineHeight = 30, BoardHeight = 112;
 
-bool IsWorldInputBlocked() {
-  const UIManager* panels = UIManager::Instance();
-  return panels && panels->IsWorldInputBlocked();
-}
-
 // One line, coloured by whether the warehouse has enough.
 std::string CostLine(const BuildingUpgradeMaterialCost& cost) {
   const InventoryManager* inventory = InventoryManager::Instance();
@@ -37,7 +32,7 @@ void BuildingView::OnCreate() {
   Image& picture = kit::AddPicture(Object(), "Picture", RectTransform::At(8, 0, 440, 280), {});
   picture.look.catchesHits = true;
   picture.Object().Add<Button>().OnClick.Always([this] {
-    if (!IsWorldInputBlocked()) OpenCollectionPanel();
+    if (!IsWorldBlockedByPanel()) OpenCollectionPanel();
   });
   picture_ = picture;
   BuildBoard();
@@ -56,7 +51,7 @@ void BuildingView::BuildBoard() {
 
   Button& upgrade = kit::AddButton(board, "UpgradeButton", RectTransform::At(265, 8, 184, 104),
                                    {.text = " ", .size = 32}, [this] {
-                                     if (!IsWorldInputBlocked()) TryUpgrade();
+                                     if (!IsWorldBlockedByPanel()) TryUpgrade();
                                    });
   RectOf(kit::LabelOf(upgrade).Object()).SetPlace(RectTransform::At(0, 52, 184, 44));
   kit::AddPicture(upgrade.Object(), "Coin", RectTransform::At(48, 7, 44, 44), "signs/currency-gold");

@@ -66,6 +66,11 @@ struct CharacterAttributePanel::Sections {
 CharacterAttributePanel::CharacterAttributePanel() = default;
 CharacterAttributePanel::~CharacterAttributePanel() = default;
 
+CharacterAttributePanel* CharacterAttributePanel::ActivePanel() {
+  auto* sheet = FindPanel<CharacterAttributePanel>();
+  return sheet && sheet->IsOpen() && sheet->Character() ? sheet : nullptr;
+}
+
 // Building and opening.
 
 void CharacterAttributePanel::OnBuild() {

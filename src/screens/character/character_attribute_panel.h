@@ -25,6 +25,7 @@ class CharacterAttributePanel : public SlideAnimatedPanel, public IItemPopupHost
  public:
   CharacterAttributePanel();
   ~CharacterAttributePanel() override;
+  static CharacterAttributePanel* ActivePanel();  // null unless it is open and shows a character
   bool BlocksWorldInput() const override { return true; }
 
   const CharacterPtr& Character() const { return character_; }  // may be null

@@ -29,11 +29,6 @@ namespace {
 constexpr const char* ForgeOffers[] = {"Ads/ForgeAnsweringStones", "Ads/ForgeRingingStones",
                                        "Ads/ForgeEchoStone"};
 
-const CharacterAttributePanel* SheetBelowForge() {
-  const auto* sheet = FindPanel<CharacterAttributePanel>();
-  return sheet && sheet->IsOpen() && sheet->Character() ? sheet : nullptr;
-}
-
 bool IsOnExpedition() {
   return (IMapHost::Current() && IMapHost::Current()->IsInMapMode()) ||
          (IBattleHost::Current() && IBattleHost::Current()->IsEndlessMode());
@@ -206,7 +201,7 @@ bool EquipUpgradePanel::TryAddPaidAffix(const UpgradeStoneData& stone, std::stri
   ResourceService& wallet = ResourceService::Require();
   if (!wallet.CanAfford(ResourceType::Gold, upgradeGoldCost)) return Refuse(reason, "金币不足。");
   EquipItemRuntime& piece = *equipRuntime_;
-  const CharacterAttributePanel* sheet = SheetBelowForge();
+  const CharacterAttributePanel* sheet = CharacterAttributePanel::ActivePanel();
   const size_t traitCount = piece.TraitAffixes().size();
   if (!piece.TryAddAffixFromStone(
           &stone, sheet ? sheet->Character()->Template().classId : CharacterClass::None, reason))
@@ -225,7 +220,7 @@ bool EquipUpgradePanel::TryAddPaidAffix(const UpgradeStoneData& stone, std::stri
 
 void EquipUpgradePanel::ConsumeOneStone(PendingResult result) {
   InventoryController::Require().CancelActiveDragFromGrid(*stoneItemGrid_);
-  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
+  IItemPopup::HideCurrent();
   InventoryManager::Require().TryConsumeRuntime(stoneItemGrid_->Loaded(), 1);
   RefreshWearerAndViews();
   pending_ = std::move(result);
@@ -290,7 +285,7 @@ bool EquipUpgradePanel::TryClearAffix(const AffixEntry& entry, std::string& reas
 // The wearer.
 
 bool EquipUpgradePanel::CanStayEquipped() const {
-  const CharacterAttributePanel* sheet = SheetBelowForge();
+  const CharacterAttributePanel* sheet = CharacterAttributePanel::ActivePanel();
   std::string reason;
   return !sheet || !WearsPiece(*sheet->Character(), equipRuntime_) ||
          sheet->CanEquip(equipRuntime_.get(), reason);

@@ -12,15 +12,6 @@
 
 namespace {
 
-void Toast(const std::string& message) {
-  if (!IsBlank(message) && NotificationPanel::HasInstance()) NotificationPanel::Push(message);
-}
-
-void ToastRefusal(const std::string& reason) {
-  UIAudio::PlayDragFail();
-  Toast(reason);
-}
-
 void Save() {
   if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
 }
@@ -36,11 +27,9 @@ void SetButtonLabel(const Ref<Button>& button, const std::string& text) {
 }
 
 AdRewardOffer PageOffer(ItemType type) {
-  AdRewardOffer offer;
-  offer.rewardId = "warehouse_purchase_" + NameOf(type) + "_3";
-  offer.buttonText = "观看广告扩容";
-  offer.sourceId = "WarehousePurchase:" + NameOf(type);
-  return offer;
+  return {.rewardId = "warehouse_purchase_" + NameOf(type) + "_3",
+          .buttonText = "观看广告扩容",
+          .sourceId = "WarehousePurchase:" + NameOf(type)};
 }
 
 }  // namespace
@@ -99,17 +88,21 @@ void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
   int failed = 0;
   const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
   if (stored <= 0)
-    return ToastRefusal(failed > 0 ? "仓库空间不足，未能完成入库。" : "背包中没有可入库物品。");
+    return NotificationPanel::PushRefusal(failed > 0 ? "仓库空间不足，未能完成入库。"
+                                                     : "背包中没有可入库物品。");
   UIAudio::PlayDragDrop();
-  Toast(failed > 0 ? fmt::format("已入库{}件物品，仍有{}件因仓库空间不足未入库。", stored, failed)
-                   : fmt::format("已入库{}件物品。", stored));
+  NotificationPanel::Push(failed > 0
+                              ? fmt::format("已入库{}件物品，仍有{}件因仓库空间不足未入库。", stored, failed)
+                              : fmt::format("已入库{}件物品。", stored));
 }
 
 void InventoryCommands::SortWarehouse(InventoryManager& inventory) {
   DisarmSelectionSale();
-  if (!view_.ShowsWarehouse()) return ToastRefusal("当前显示的是背包，请先切换到仓库分类后再整理。");
-  Toast(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0 ? "已按品质、分类和同种物品完成整理。"
-                                                                  : "当前仓库没有可整理的物品。");
+  if (!view_.ShowsWarehouse())
+    return NotificationPanel::PushRefusal("当前显示的是背包，请先切换到仓库分类后再整理。");
+  NotificationPanel::Push(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0
+                              ? "已按品质、分类和同种物品完成整理。"
+                              : "当前仓库没有可整理的物品。");
 }
 
 // Selling a whole bag.
@@ -142,15 +135,16 @@ void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& invento
 void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale,
                                    const SaleTexts& texts) {
   DisarmAllSales();
-  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
-  if (!sale.failureReason.empty()) return ToastRefusal(sale.failureReason);
+  IItemPopup::HideCurrent();
+  if (!sale.failureReason.empty()) return NotificationPanel::PushRefusal(sale.failureReason);
   const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
   if (lockedLeft) armedBag_ = container;
-  if (sale.soldStacks == 0) return ToastRefusal(lockedLeft ? texts.onlyLocked : texts.nothing);
+  if (sale.soldStacks == 0)
+    return NotificationPanel::PushRefusal(lockedLeft ? texts.onlyLocked : texts.nothing);
   Save();
   const char* text = confirmed ? texts.withLocked : lockedLeft ? texts.lockedLeft : texts.all;
   UIAudio::PlayTrade();
-  Toast(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
+  NotificationPanel::Push(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
 }
 
 // Selling the selection.
@@ -176,15 +170,16 @@ void InventoryCommands::SellSelected(InventoryManager& inventory) {
   const int locked = selection_.LockedItemCount();
   if (locked > 0 && !confirmed) {
     selectionArmed_ = true;
-    return Toast(fmt::format("已选物品中包含{}件锁定物品，再次点击确认出售。", locked));
+    return NotificationPanel::Push(fmt::format("已选物品中包含{}件锁定物品，再次点击确认出售。", locked));
   }
   const ItemSelection chosen = selection_.Items();
   const SaleResult sale = inventory.TrySellWarehouseItems(chosen, locked > 0);
   if (sale.soldStacks == 0)
-    return ToastRefusal(IsBlank(sale.failureReason) ? "没有可出售的已选物品。" : sale.failureReason);
+    return NotificationPanel::PushRefusal(IsBlank(sale.failureReason) ? "没有可出售的已选物品。"
+                                                                      : sale.failureReason);
   selection_.Leave();
   UIAudio::PlayTrade();
-  Toast(fmt::format("已出售{}件物品，共获得{}金币。", sale.soldItemCount, sale.totalGold));
+  NotificationPanel::Push(fmt::format("已出售{}件物品，共获得{}金币。", sale.soldItemCount, sale.totalGold));
 }
 
 // Page purchases.
@@ -201,10 +196,9 @@ void InventoryCommands::RefreshPurchaseButton() {
     SetButtonLabel(button, fmt::format("扩容仓库 {}G", cost));
     return ShowButton(button, true, !adInProgress_ && wallet && wallet->CanAfford(ResourceType::Gold, cost));
   }
-  const IRewardedAds* ads = IRewardedAds::Current();
   SetButtonLabel(button, "观看广告扩容");
   ShowButton(button, purchases.RequiresWarehousePurchaseAd(type),
-             !adInProgress_ && ads && ads->ShouldShowRewardedAdButton(PageOffer(type)));
+             !adInProgress_ && IRewardedAds::CanOffer(PageOffer(type)));
 }
 
 void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
@@ -215,36 +209,37 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   int gold = 0;
   if (!inventory.capacity.purchases.TryGetNextWarehousePurchaseGoldCost(type, gold)) {
     if (!inventory.capacity.purchases.CanPurchaseWarehousePageWithAd(type, reason))
-      return ToastRefusal(reason);
+      return NotificationPanel::PushRefusal(reason);
     return WatchAdForPage(type);
   }
-  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason)) return ToastRefusal(reason);
+  if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason))
+    return NotificationPanel::PushRefusal(reason);
   Save();
   UIAudio::PlayTrade();
-  Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
+  NotificationPanel::Push(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }
 
 void InventoryCommands::WatchAdForPage(ItemType type) {
-  IRewardedAds* ads = IRewardedAds::Current();
   const AdRewardOffer offer = PageOffer(type);
-  if (!ads || !ads->ShouldShowRewardedAdButton(offer))
-    return Toast(AdFailureText(AdRewardResult::NotAvailable, ""));
+  if (!IRewardedAds::CanOffer(offer))
+    return NotificationPanel::Push(AdFailureText(AdRewardResult::NotAvailable, ""));
   adInProgress_ = true;
-  ads->ShowRewardedAd(offer, [this, view = Ref(view_), type](const AdRewardOffer&, AdRewardResult result) {
-    if (view) CompletePurchase(type, result);
-  });
+  IRewardedAds::Current()->ShowRewardedAd(
+      offer, [this, view = Ref(view_), type](const AdRewardOffer&, AdRewardResult result) {
+        if (view) CompletePurchase(type, result);
+      });
 }
 
 // `type` is the one shown when the ad started; the view may have changed since.
 void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
   adInProgress_ = false;
   view_.Refresh();
-  if (result != AdRewardResult::Rewarded) return Toast(AdFailureText(result, "未获得扩容"));
+  if (result != AdRewardResult::Rewarded) return NotificationPanel::Push(AdFailureText(result, "未获得扩容"));
   InventoryManager* inventory = InventoryManager::Instance();
   std::string reason;
   if (!inventory || !inventory->CompleteWarehousePageAdPurchase(type, reason))
-    return ToastRefusal(IsBlank(reason) ? "仓库广告扩容失败" : reason);
+    return NotificationPanel::PushRefusal(IsBlank(reason) ? "仓库广告扩容失败" : reason);
   Save();
   UIAudio::PlayJingle(AdRewardSound);
-  Toast(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
+  NotificationPanel::Push(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }

@@ -16,10 +16,6 @@ namespace {
 constexpr float SlipLeftPerSecond = 1e-12f;
 constexpr float LandingSeconds = 0.08f, ReturnSeconds = 0.16f, TurnSeconds = 0.12f;
 
-void HidePopup() {
-  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
-}
-
 ItemPtr ItemAt(const ItemGrid& grid, Vec2 screen) {
   const Vec2Int cell = grid.GetTileGridPosition(screen);
   return grid.GridData() ? grid.GridData()->ItemAt(cell.x, cell.y) : nullptr;
@@ -56,7 +52,7 @@ void InventoryController::BeginDrag(ItemGrid& grid, Vec2 pressed) {
 void InventoryController::Carry(const ItemPtr& item, ItemGrid* from, Vec2 place) {
   Item* ghost = Item::Spawn(Object(), item);
   if (!ghost) return;
-  HidePopup();
+  IItemPopup::HideCurrent();
   lastTap_ = {};
   carried_ = {item, from, ghost, place - Pointer::Position()};
   FollowPointer();
@@ -173,7 +169,7 @@ void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen) {
   const Tap before = std::exchange(lastTap_, {});
   Item* view = grid.FindView(ItemAt(grid, screen));
   auto* host = grid.Object().FindInParents<IItemGridHost>();
-  if (!view || (host && host->TryHandleTap(grid, *view))) return HidePopup();
+  if (!view || (host && host->TryHandleTap(grid, *view))) return IItemPopup::HideCurrent();
   const ItemPtr item = view->Runtime();
   const bool again = before.item.lock() == item && before.grid == &grid &&
                      Clock::RealNow() - before.time <= double(doubleClickThreshold);
@@ -183,7 +179,7 @@ void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen) {
     lastTap_ = {item, grid, Clock::RealNow()};
   } else if (host && grid.CanPickUp(item) && host->TryQuickMove(grid, *view)) {
     UIAudio::PlayDragDrop();
-    HidePopup();
+    IItemPopup::HideCurrent();
   }
 }
 

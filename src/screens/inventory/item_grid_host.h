@@ -22,6 +22,10 @@ class IItemPopup : public Service<IItemPopup> {
   virtual void Toggle(Item& item) = 0;
   virtual void Hide() = 0;
   virtual bool IsShowing(const Item& item) const = 0;
+
+  static void HideCurrent() {
+    if (Current()) Current()->Hide();
+  }
 };
 
 // Implemented by a panel whose items the popup may not always sell, lock, forge or collect.

@@ -38,7 +38,7 @@ bool ItemTransfer::Possible() const {
 
 bool ItemTransfer::TryCommit() {
   if (std::string reason; !TargetAccepts(reason)) {
-    if (!reason.empty() && NotificationPanel::HasInstance()) NotificationPanel::Push(reason);
+    if (!reason.empty()) NotificationPanel::Push(reason);
     return false;
   }
   if (!Possible()) return false;

@@ -8,7 +8,7 @@
 void WarehouseSelection::Enter() {
   if (active_ || !view_.ShowsWarehouse()) return;
   if (auto* controller = InventoryController::Instance()) controller->CancelActiveDrag();
-  if (IItemPopup* popup = IItemPopup::Current()) popup->Hide();
+  IItemPopup::HideCurrent();
   active_ = true;
   ShowTicks();
 }

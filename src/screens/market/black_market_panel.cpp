@@ -39,8 +39,7 @@ std::string FindRefreshAdRefusal() {
     return reason;
   if (const int seconds = RefreshAdCooldownSeconds(); seconds > 0)
     return fmt::format("广告奖励冷却中: {}s", seconds);
-  const IRewardedAds* ads = IRewardedAds::Current();
-  return ads && ads->ShouldShowRewardedAdButton(RefreshAdOffer()) ? "" : "广告当前不可用";
+  return IRewardedAds::CanOffer(RefreshAdOffer()) ? "" : AdFailureText(AdRewardResult::NotAvailable, "");
 }
 
 bool IsLegendaryOffer(const BlackMarketOfferPtr& offer) {
