@@ -4,13 +4,9 @@
 
 #include "engine/core/text.h"
 
-static std::string OrDefault(std::string_view text, const char* fallback) {
-  return IsBlank(text) ? fallback : Trim(text);
-}
-
 MapNodeData::MapNodeData(std::string_view nodeId, Vec2 position, MapNodeType type, bool startDiscovered,
                          bool forceEnemyAmbushOnEnter, MapNodeActionList actions)
-    : nodeId(OrDefault(nodeId, "node_0")),
+    : nodeId(TrimOr(nodeId, "node_0")),
       position(position),
       nodeType(type),
       startDiscovered(startDiscovered),
@@ -18,8 +14,8 @@ MapNodeData::MapNodeData(std::string_view nodeId, Vec2 position, MapNodeType typ
       actions(std::move(actions)) {}
 
 MapEdgeData::MapEdgeData(std::string_view fromNodeId, std::string_view toNodeId, bool bidirectional)
-    : fromNodeId(OrDefault(fromNodeId, "node_0")),
-      toNodeId(OrDefault(toNodeId, "node_1")),
+    : fromNodeId(TrimOr(fromNodeId, "node_0")),
+      toNodeId(TrimOr(toNodeId, "node_1")),
       bidirectional(bidirectional) {}
 
 std::unique_ptr<MapDefinitionSO> MapDefinitionSO::CreateRuntime(std::string_view startNodeId,
@@ -28,7 +24,7 @@ std::unique_ptr<MapDefinitionSO> MapDefinitionSO::CreateRuntime(std::string_view
                                                                 Picture background, Vec2 backgroundCanvasSize,
                                                                 Vec2 backgroundOffset) {
   auto made = std::make_unique<MapDefinitionSO>();
-  made->startNodeId = OrDefault(startNodeId, "node_0");
+  made->startNodeId = TrimOr(startNodeId, "node_0");
   made->startNodeCandidates = {made->startNodeId};
   made->backgroundReferenceSprite = std::move(background);
   made->backgroundCanvasSize = backgroundCanvasSize;

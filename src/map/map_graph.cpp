@@ -7,7 +7,7 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 
-static bool Holds(const std::vector<std::string>& ids, std::string_view id) {
+static bool ListsNode(const std::vector<std::string>& ids, std::string_view id) {
   return std::ranges::find(ids, id) != ids.end();
 }
 
@@ -30,22 +30,19 @@ void MapGraph::BuildDataGraph(const MapDefinitionSO& definition) {
 
 void MapGraph::TryAddNeighbor(const std::string& fromNodeId, const std::string& toNodeId) {
   std::vector<std::string>& neighbors = byId_.find(fromNodeId)->second.neighbors;
-  if (!Holds(neighbors, toNodeId)) neighbors.push_back(toNodeId);
+  if (!ListsNode(neighbors, toNodeId)) neighbors.push_back(toNodeId);
 }
 
 void MapGraph::SelectRuntimeSpecialNodes(const MapDefinitionSO& definition) {
-  const auto pick = [](const std::vector<std::string>& candidates) {
-    return candidates.empty() ? std::string() : candidates[size_t(Random::Range(0, int(candidates.size())))];
-  };
-  startNodeId_ = pick(CollectStartNodeCandidates(definition));
-  evacNodeId_ = pick(CollectEvacNodeCandidates(definition));
+  startNodeId_ = Random::Pick(CollectStartNodeCandidates(definition));
+  evacNodeId_ = Random::Pick(CollectEvacNodeCandidates(definition));
   if (startNodeId_.empty() && !nodes_.empty()) startNodeId_ = nodes_.front()->nodeId;
 }
 
 std::vector<std::string> MapGraph::NodesAmong(const std::vector<std::string>& ids) const {
   std::vector<std::string> found;
   for (const std::string& id : ids)
-    if (Contains(id) && !Holds(found, id)) found.push_back(id);
+    if (Contains(id) && !ListsNode(found, id)) found.push_back(id);
   return found;
 }
 
@@ -74,7 +71,7 @@ const std::vector<std::string>& MapGraph::Neighbors(std::string_view nodeId) con
 }
 
 bool MapGraph::IsDirectNeighbor(std::string_view fromNodeId, std::string_view toNodeId) const {
-  return Holds(Neighbors(fromNodeId), toNodeId);
+  return ListsNode(Neighbors(fromNodeId), toNodeId);
 }
 
 std::string MapGraph::BuildEdgeKey(std::string_view fromNodeId, std::string_view toNodeId) {

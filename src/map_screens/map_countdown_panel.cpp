@@ -5,6 +5,7 @@
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
 #include "kit/kit.h"
+#include "map/view/map_node_view.h"
 
 static constexpr int CanvasOrder = 200;
 
@@ -29,8 +30,7 @@ void MapCountdownPanel::SetCountdown(std::string_view prefix, int totalSeconds, 
 }
 
 std::string MapCountdownPanel::FormatCountdownTime(int totalSeconds) {
-  const int seconds = std::max(totalSeconds, 0);
-  return FormatNumber(seconds / 60, "00") + ":" + FormatNumber(seconds % 60, "00");
+  return MapNodeView::FormatClock(totalSeconds);
 }
 
 MapCountdownPanel& AddMapCountdownPanel(SceneObject& map) {

@@ -1,7 +1,6 @@
 #include "map_screens/map_search_magnifier.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "engine/anim/motion.h"
 #include "engine/core/clock.h"
@@ -84,7 +83,7 @@ void MapSearchMagnifier::OnUpdate() {
   if (!lens_->ActiveSelf()) return;
   angle_ += std::max(0.0f, std::max(0.0f, rotateSpeed) * speed_) * Clock::RealDelta();
   place_ = Lerp(target_, place_, std::pow(LensLagPerSecond, Clock::RealDelta()));
-  const float radians = angle_ * std::numbers::pi_v<float> / 180;
+  const float radians = Radians(angle_);
   RectOf(*lens_).SetPosition(place_ +
                              Vec2{std::cos(radians), std::sin(radians)} * std::max(0.0f, orbitRadius));
 }

@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_fillers.h"
+#include "items/building_material_data.h"
 #include "kit/notification_panel.h"
 #include "persistence/save/save_manager.h"
 
@@ -83,10 +84,9 @@ void DebugPanel::OnClickCancelCollectibleCollection() {
     return Log::Warning(DebugPanelLog, "Cancel collectible collection skipped: itemID is empty.");
   const ItemData* item =
       InventoryManager::Require().FindItemById(id);  // an unknown item may still have a record
-  const auto* material = dynamic_cast<const BuildingMaterialItemData*>(item);
   int removedLevel = 0;
   std::string reason = "item is not collectible.";
-  if ((item && !(material && material->isCollectible)) ||
+  if ((item && !AsCollectible(item)) ||
       !CollectionBuffService::Require().DebugCancelCollection(id, removedLevel, reason))
     return Log::Warning(DebugPanelLog, "Cancel collectible collection failed: {} itemID={}", reason, id);
   SaveAndRefresh();

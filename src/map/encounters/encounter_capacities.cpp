@@ -45,7 +45,7 @@ std::string EncounterCapacities::TakeNode() {
     if (!untaken.empty()) candidates = std::move(untaken);
   }
   if (candidates.empty()) return {};
-  Node& node = *candidates[size_t(Random::Range(0, int(candidates.size())))];
+  Node& node = *Random::Pick(candidates);
   node.taken = true;
   --node.capacity;
   return node.nodeId;

@@ -50,7 +50,7 @@ bool MapAmbushes::IsStayCheckActive() const {
 EncounterPtr MapAmbushes::TryGetRandomAutoAmbushEncounter(std::string_view nodeId) const {
   EncounterList ready = encounters_.GetNodeEncounters(nodeId);
   std::erase_if(ready, [](const EncounterPtr& encounter) { return !MapEncounters::CanAmbush(*encounter); });
-  return ready.empty() ? nullptr : ready[size_t(Random::Range(0, int(ready.size())))];
+  return Random::Pick(ready);
 }
 
 bool MapAmbushes::HasAutoAmbushEncounter(std::string_view nodeId) const {

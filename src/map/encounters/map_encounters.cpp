@@ -143,8 +143,6 @@ void MapEncounters::MarkEncounterCleared(std::string_view encounterId) {
   const EncounterPtr& encounter = TryGetEncounter(encounterId);
   if (!encounter) return;
   encounter->cleared = true;
-  if (std::ranges::all_of(
-          GetNodeEncounters(encounter->nodeId), &MapNodeEncounterRuntime::cleared,
-          [](const EncounterPtr& other) -> auto& { return *other; }))
+  if (std::ranges::all_of(GetNodeEncounters(encounter->nodeId), &MapNodeEncounterRuntime::cleared))
     run_.known.clearedNodeIds.insert(encounter->nodeId);
 }

@@ -5,9 +5,7 @@
 
 #include "engine/core/text.h"
 
-std::string EndlessModeSettings::EndlessMapId() const {
-  return IsBlank(mapId) ? "endless" : std::string(Trim(mapId));
-}
+std::string EndlessModeSettings::EndlessMapId() const { return TrimOr(mapId, "endless"); }
 
 bool EndlessModeSettings::IsEndlessMapId(std::string_view id) const {
   return enabled && EqualsIgnoreCase(Trim(id), EndlessMapId());

@@ -161,8 +161,6 @@ void EndlessRewards::AppendEndlessExclusiveEquipmentDrops(DropList& drops) const
         !dropped.contains(MapDropTableSO::GetStableItemKey(item)) && !IsListed(candidates, item))
       candidates.push_back(item);
   for (int left = RollDropCount(settings_.exclusiveEquipmentDropCountRange); left > 0 && !candidates.empty();
-       --left) {
-    drops.push_back(Random::Pick(candidates));
-    std::erase(candidates, drops.back());
-  }
+       --left)
+    drops.push_back(Random::Take(candidates));
 }

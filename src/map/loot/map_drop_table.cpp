@@ -181,8 +181,7 @@ const std::vector<const ItemData*>& MapDropTableSO::GetItemSource() const {
 }
 
 std::string MapDropTableSO::GetStableItemKey(const ItemData* item) {
-  if (!item) return "";
-  return IsBlank(item->itemID) ? item->name : Trim(item->itemID);
+  return item ? TrimOr(item->itemID, item->name) : "";
 }
 
 MapDropTableSO::ItemKeySet MapDropTableSO::BuildDroppedItemKeySet(const std::vector<const ItemData*>& items) {

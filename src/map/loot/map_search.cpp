@@ -177,11 +177,8 @@ void MapSearch::AssignRuntimeSearchRooms() {
     if (rule.roomType == MapSearchRoomType::None) continue;
     const int most = std::min(rule.MaxCount(), int(free.size()));
     if (most <= 0) continue;
-    for (int left = Random::Range(std::min(rule.MinCount(), most), most + 1); left > 0; --left) {
-      const auto drawn = free.begin() + Random::Range(0, int(free.size()));
-      run_.searchRoomTypeByNodeId[*drawn] = rule.roomType;
-      free.erase(drawn);
-    }
+    for (int left = Random::Range(std::min(rule.MinCount(), most), most + 1); left > 0; --left)
+      run_.searchRoomTypeByNodeId[Random::Take(free)] = rule.roomType;
   }
 }
 

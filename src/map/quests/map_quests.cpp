@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "basics/refusal.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "map/quests/quest_pickups.h"
@@ -95,10 +96,9 @@ void MapQuests::AppendQuestAction(const MapRun& run, std::string_view nodeId, Ma
 
 bool MapQuests::TryAcceptNodeQuest(std::string_view nodeId, std::string& message) {
   MapQuestRuntime* quest = FindAt(nodeId);
-  if (!quest || quest->definition->ProgressState() != QuestState::NotStarted) {
-    message = quest ? "这个委托已经接下了。" : "当前节点没有可接受的委托。";
-    return false;
-  }
+  if (!quest) return Refuse(message, "当前节点没有可接受的委托。");
+  if (quest->definition->ProgressState() != QuestState::NotStarted)
+    return Refuse(message, "这个委托已经接下了。");
   const MapQuestDefinitionSO& definition = *quest->definition;
   if (definition.bossUnlocksOnAccept && definition.HasQuestBossReward()) {
     if (!CanUnlockQuestBoss(definition, message)) return false;
@@ -114,13 +114,10 @@ bool MapQuests::TryAcceptNodeQuest(std::string_view nodeId, std::string& message
 
 bool MapQuests::TrySubmitNodeQuest(std::string_view nodeId, std::string& message) {
   MapQuestRuntime* quest = FindAt(nodeId);
-  const QuestState state = quest ? quest->definition->ProgressState() : QuestState::NotStarted;
-  if (state != QuestState::Accepted) {
-    message = !quest                            ? "当前节点没有可提交的委托。"
-              : state == QuestState::NotStarted ? "你还没有接受这个委托。"
-                                                : "这个委托已经完成了。";
-    return false;
-  }
+  if (!quest) return Refuse(message, "当前节点没有可提交的委托。");
+  const QuestState state = quest->definition->ProgressState();
+  if (state == QuestState::NotStarted) return Refuse(message, "你还没有接受这个委托。");
+  if (state != QuestState::Accepted) return Refuse(message, "这个委托已经完成了。");
   const MapQuestDefinitionSO& definition = *quest->definition;
   const bool hasBoss = definition.HasQuestBossReward();
   if (hasBoss && !CanUnlockQuestBoss(definition, message)) return false;
@@ -139,10 +136,8 @@ bool MapQuests::TrySubmitNodeQuest(std::string_view nodeId, std::string& message
 // Bosses.
 
 bool MapQuests::CanUnlockQuestBoss(const MapQuestDefinitionSO& definition, std::string& reason) const {
-  reason = !run_.graph.Contains(definition.bossNodeId) ? "首领节点未配置。"
-           : IsBlank(definition.bossSquadId)           ? "首领敌人编组未配置。"
-                                                       : "";
-  return reason.empty();
+  if (!run_.graph.Contains(definition.bossNodeId)) return Refuse(reason, "首领节点未配置。");
+  return !IsBlank(definition.bossSquadId) || Refuse(reason, "首领敌人编组未配置。");
 }
 
 void MapQuests::UnlockQuestBoss(MapQuestRuntime& quest) {

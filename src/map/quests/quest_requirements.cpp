@@ -36,11 +36,6 @@ bool MatchesQuestEquipmentRequirement(const ItemRuntime& item, const MapQuestReq
          reaches(wanted.minimumDefense, {StatType::Defense, StatType::PhysicalResist});
 }
 
-bool IsCollectible(const ItemData* item) {
-  const auto* material = dynamic_cast<const BuildingMaterialItemData*>(item);
-  return material && material->isCollectible;
-}
-
 // The stacks that can pay an item requirement, in bag order.
 std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted) {
   const InventoryManager* inventory = InventoryManager::Instance();
@@ -134,7 +129,7 @@ bool Accepts(const MapQuestRequirementData& requirement, const ItemRuntime& item
     case Type::EquipmentFilter:
       return MatchesQuestEquipmentRequirement(item, requirement);
     case Type::CollectibleItemCount:
-      return IsCollectible(item.Data());
+      return AsCollectible(item.Data()) != nullptr;
     case Type::SpecificItem:
     case Type::MapSessionItemCount:
       return IsAnyColorCrystalRequirement(requirement) ? IsCrystalQuestItem(item.Data())

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "basics/refusal.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/random.h"
@@ -69,11 +70,8 @@ void MapBeastTraps::BuildRuntimeBeastTrapPoints() {
   for (MapBeastTrapHabitat habitat : {MapBeastTrapHabitat::Ground, MapBeastTrapHabitat::Water}) {
     int count = run.activeBeastTrapTable->RollPointCount(habitat);
     if (!run.activeBeastTrapTable->HasVehicleCandidates(habitat)) continue;
-    for (; count > 0 && !candidates.empty(); --count) {
-      const auto drawn = candidates.begin() + Random::Range(0, int(candidates.size()));
-      run.traps.beastTrapHabitatByNodeId[*drawn] = habitat;
-      candidates.erase(drawn);
-    }
+    for (; count > 0 && !candidates.empty(); --count)
+      run.traps.beastTrapHabitatByNodeId[Random::Take(candidates)] = habitat;
   }
 }
 
@@ -182,18 +180,13 @@ bool MapBeastTraps::TryDeployBeastTrap(const std::string& nodeId, MapBeastTrapHa
   if (map_.run.isResolvingResult) return false;
   if (IsBlank(nodeId)) return skip("nodeId is empty");
   MapBeastTrapRuntime& trap = GetOrCreateBeastTrapRuntime(nodeId, habitat);
-  if (trap.state != MapBeastTrapState::Ready) {
-    message = "这个捕兽点已经部署过。";
-    return false;
-  }
+  if (trap.state != MapBeastTrapState::Ready) return Refuse(message, "这个捕兽点已经部署过。");
   if (!CanCatch(habitat, "deploy")) return false;
   if (!option.HasTool()) return skip("tool option is invalid");
   ToolResourceManager* tools = ToolResourceManager::ResolveInstance();
   if (!tools) return skip("ToolResourceManager is missing");
-  if (!tools->TryConsumeQuantity(option.toolId, 1, message)) {
-    message = TrimOr(message, "工具数量不足。");
-    return false;
-  }
+  if (!tools->TryConsumeQuantity(option.toolId, 1, message))
+    return Refuse(message, TrimOr(message, "工具数量不足。"));
 
   const float soonest = std::max(0.0f, map_.settings.beastTrapMinCaptureSeconds);
   const float latest = std::max(soonest, map_.settings.beastTrapMaxCaptureSeconds);
@@ -249,10 +242,8 @@ bool MapBeastTraps::TryClaimBeastTrapCapture(const std::string& nodeId, std::str
   message.clear();
   if (map_.run.isResolvingResult) return false;
   const auto found = map_.run.traps.beastTrapByNodeId.find(nodeId);
-  if (found == map_.run.traps.beastTrapByNodeId.end() || !found->second.capturedVehicle) {
-    message = "这里没有可回收的异兽。";
-    return false;
-  }
+  if (found == map_.run.traps.beastTrapByNodeId.end() || !found->second.capturedVehicle)
+    return Refuse(message, "这里没有可回收的异兽。");
   MapBeastTrapRuntime& trap = found->second;
   const MapBeastTrapCapturedVehicle beast = *std::exchange(trap.capturedVehicle, std::nullopt);
   map_.run.claimedBeastTrapVehicles.push_back(beast);
