@@ -9,17 +9,21 @@
 // One button of a node's actions.
 struct MapNodeActionConfig {
   static constexpr const char* EncounterLootPrefix = "encounterLoot:";
+  static constexpr const char* EncounterLootText = "Search Loot";
 
   MapNodeActionType actionType = MapNodeActionType::Search;
   std::string buttonText = "行动";
-  std::string
-      payload;  // KnownEnemy: an encounter's id; Search: empty, the prefix and such an id, or any text
+  // KnownEnemy: an encounter's id. Search: empty, the prefix and such an id, or any text.
+  std::string payload;
   bool enabledByDefault = true;
   bool openedOnce = false;  // shows the "searched" picture
 
   static MapNodeActionConfig Create(MapNodeActionType type, std::string text, std::string payload,
                                     bool enabled = true, bool opened = false) {
     return {type, std::move(text), std::move(payload), enabled, opened};
+  }
+  static MapNodeActionConfig EncounterLoot(const std::string& encounterId) {
+    return Create(MapNodeActionType::Search, EncounterLootText, EncounterLootPrefix + encounterId);
   }
 
   FIELDS(actionType, buttonText, payload, enabledByDefault, openedOnce)

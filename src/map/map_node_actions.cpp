@@ -31,8 +31,7 @@ void MapNodeActions::Hide() {
 
 MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std::string_view nodeId) {
   MapNodeActionList actions;
-  const auto addSearch = [&](const std::string& label, const std::string& payload) {
-    auto search = MapNodeActionConfig::Create(MapNodeActionType::Search, label, payload);
+  const auto addSearch = [&](MapNodeActionConfig search) {
     search.openedOnce = MapSearch::HasSearchActionOpened(run, nodeId, search);
     actions.push_back(std::move(search));
   };
@@ -40,12 +39,14 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
   const bool hasOwnLabel =
       run.rule && run.rule->alwaysShowSearchButton && !IsBlank(run.rule->searchButtonText);
   const bool isEndlessFloor = run.currentEndlessFloor > 0;  // it has nothing but its encounter
-  if (!isEndlessFloor) addSearch(hasOwnLabel ? run.rule->searchButtonText : "Search", "");
+  if (!isEndlessFloor)
+    addSearch(MapNodeActionConfig::Create(MapNodeActionType::Search,
+                                          hasOwnLabel ? run.rule->searchButtonText : "Search", ""));
 
   if (const auto found = run.encountersByNodeId.find(nodeId); found != run.encountersByNodeId.end())
     for (const EncounterPtr& encounter : found->second) {
       if (encounter->cleared)
-        addSearch("Search Loot", MapNodeActionConfig::EncounterLootPrefix + encounter->encounterId);
+        addSearch(MapNodeActionConfig::EncounterLoot(encounter->encounterId));
       else
         actions.push_back(MapNodeActionConfig::Create(
             MapNodeActionType::KnownEnemy,

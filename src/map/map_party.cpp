@@ -5,8 +5,6 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 
-static constexpr int ReserveAlongside = 4;
-
 bool UsesEightCharacterParty(const MapRun& run) {
   return run.definition && run.definition->enableEightCharacterParty;
 }
@@ -19,7 +17,7 @@ void CaptureExplorationParty(MapRun& run) {
 
   CharacterList party = players->GetActivePartyCharacters();
   CharacterList reserve = players->GetReserveCharacters();
-  if (reserve.size() > ReserveAlongside) reserve.resize(ReserveAlongside);
+  if (reserve.size() > EightCharacterPartyReserve) reserve.resize(EightCharacterPartyReserve);
   party.insert(party.end(), reserve.begin(), reserve.end());
   for (const CharacterPtr& character : party)
     if (character && !IsBlank(character->CharacterId()) &&

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "characters/formation_layout.h"
+#include "engine/core/text.h"
 #include "map/encounters/map_encounter.h"
 #include "map/loot/map_search_record.h"
 #include "map/map_action_rule.h"
@@ -74,6 +75,8 @@ struct MapRun {
 
   std::vector<std::string> explorationPartyCharacterIds;  // eight-character maps only
   BattleFormationLayout explorationPlayerFormation;
+
+  std::string KeyPrefix() const { return IsBlank(mapId) ? "map" : mapId; }  // of encounter and loot ids
 
   void Reset() {
     *this = MapRun{.mapId = mapId,

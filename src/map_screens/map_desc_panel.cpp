@@ -10,6 +10,7 @@
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "map/map_controller.h"
+#include "map/map_party.h"
 #include "map/map_services.h"
 #include "persistence/save/save_manager.h"
 
@@ -206,7 +207,7 @@ bool MapDescPanel::CanPartyEnter(std::string& reason) const {
   if (std::ranges::any_of(party, CanWalk)) return true;
   if (!map || !map->IsEightCharacterPartyMap(currentMapId_)) return false;
   CharacterList reserve = players->GetReserveCharacters();
-  reserve.resize(std::min(reserve.size(), size_t(PlayerManager::MaxActivePartySize)));
+  reserve.resize(std::min(reserve.size(), size_t(EightCharacterPartyReserve)));
   return std::ranges::any_of(reserve, CanWalk);
 }
 

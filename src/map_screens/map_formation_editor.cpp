@@ -7,6 +7,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
+#include "map/map_party.h"
 #include "map/map_services.h"
 
 namespace {
@@ -136,8 +137,9 @@ Vec2Int MapFormationEditor::ResolvePlayerCell(const MapController& map, const Ch
 
   if (const BattleManager* battle = BattleManager::Instance()) {
     if (map.UsesEightCharacterParty())
-      for (int i = 0; i < 8; ++i)
-        if (take(battle->GetEightUnitInitialGridPositionForPreview(BattleSide::Player, (index + i) % 8)))
+      for (int i = 0; i < EightCharacterPartySize; ++i)
+        if (take(battle->GetEightUnitInitialGridPositionForPreview(BattleSide::Player,
+                                                                   (index + i) % EightCharacterPartySize)))
           return cell;
     const int size = players.ActivePartySize();
     for (int i = size - 1; i >= 0; --i)

@@ -14,12 +14,25 @@ namespace {
 constexpr int Columns = 4;
 constexpr float BarBottom = 28;
 constexpr Vec2 Step = MapNodeActionButton::Size + Vec2{12, 12};
-constexpr const char* SearchLootText = "Search Loot";
 
-// Default action texts in definitions, and the labels shown for them.
-constexpr std::pair<const char*, const char*> Labels[] = {
-    {"Search", "搜索"},   {SearchLootText, "战利品"}, {"Known Enemy", "敌人"}, {"Random Event", "事件"},
-    {"Evacuate", "撤离"}, {"Quest", "委托"},          {"Beast Trap", "捕兽点"}};
+struct ActionLook {
+  MapNodeActionType type;
+  const char* defaultText;  // as definitions write it; `label` is shown instead
+  const char *label, *picture;
+};
+constexpr ActionLook ActionLooks[] = {
+    {MapNodeActionType::Search, "Search", "搜索", "nodes/action-search"},
+    {MapNodeActionType::KnownEnemy, "Known Enemy", "敌人", "nodes/action-enemy"},
+    {MapNodeActionType::RandomEvent, "Random Event", "事件", "nodes/action-event"},
+    {MapNodeActionType::Evacuate, "Evacuate", "撤离", "nodes/action-evac"},
+    {MapNodeActionType::Quest, "Quest", "委托", "nodes/action-quest"},
+    {MapNodeActionType::BeastTrap, "Beast Trap", "捕兽点", "nodes/action-trap-ground"},
+};
+
+const ActionLook* FindActionLook(MapNodeActionType type) {
+  const ActionLook* look = std::ranges::find(ActionLooks, type, &ActionLook::type);
+  return look == std::end(ActionLooks) ? nullptr : look;
+}
 
 }  // namespace
 
@@ -177,51 +190,28 @@ RectTransform* MapNodeActionPanel::GetTeamButtonRect() const { return kit::Shown
 std::string MapNodeActionPanel::GetActionDisplayLabel(const MapNodeActionConfig& action) {
   const std::string text = Trim(action.buttonText);
   if (text.empty()) return GetActionTypeDisplayName(action.actionType);
-  for (const auto& [written, shown] : Labels)
-    if (text == written) return shown;
+  if (text == MapNodeActionConfig::EncounterLootText) return "战利品";
+  for (const ActionLook& look : ActionLooks)
+    if (text == look.defaultText) return look.label;
   return action.buttonText;
 }
 
 std::string MapNodeActionPanel::GetActionTypeDisplayName(MapNodeActionType type) {
-  switch (type) {
-    case MapNodeActionType::Search:
-      return "搜索";
-    case MapNodeActionType::KnownEnemy:
-      return "敌人";
-    case MapNodeActionType::RandomEvent:
-      return "事件";
-    case MapNodeActionType::Evacuate:
-      return "撤离";
-    case MapNodeActionType::Quest:
-      return "委托";
-    case MapNodeActionType::BeastTrap:
-      return "捕兽点";
-  }
-  return std::string(NameOf(type));
+  const ActionLook* look = FindActionLook(type);
+  return look ? look->label : NameOf(type);
 }
 
 Picture MapNodeActionPanel::GetButtonSprite(const MapNodeActionConfig& action) {
-  switch (action.actionType) {
-    case MapNodeActionType::Search:
-      if (IsSearchLootAction(action))
-        return action.openedOnce ? "nodes/action-loot-opened" : "nodes/action-loot";
-      return action.openedOnce ? "nodes/action-searched" : "nodes/action-search";
-    case MapNodeActionType::KnownEnemy:
-      return "nodes/action-enemy";
-    case MapNodeActionType::RandomEvent:
-      return "nodes/action-event";
-    case MapNodeActionType::Evacuate:
-      return "nodes/action-evac";
-    case MapNodeActionType::Quest:
-      return "nodes/action-quest";
-    case MapNodeActionType::BeastTrap:
-      return IsWaterBeastTrapAction(action) ? "nodes/action-trap-water" : "nodes/action-trap-ground";
-  }
-  return "nodes/action-default";
+  if (IsSearchLootAction(action)) return action.openedOnce ? "nodes/action-loot-opened" : "nodes/action-loot";
+  if (action.actionType == MapNodeActionType::Search && action.openedOnce) return "nodes/action-searched";
+  if (IsWaterBeastTrapAction(action)) return "nodes/action-trap-water";
+  const ActionLook* look = FindActionLook(action.actionType);
+  return look ? look->picture : "nodes/action-default";
 }
 
 bool MapNodeActionPanel::IsSearchLootAction(const MapNodeActionConfig& action) {
-  return action.actionType == MapNodeActionType::Search && Trim(action.buttonText) == SearchLootText;
+  return action.actionType == MapNodeActionType::Search &&
+         Trim(action.buttonText) == MapNodeActionConfig::EncounterLootText;
 }
 
 bool MapNodeActionPanel::IsWaterBeastTrapAction(const MapNodeActionConfig& action) {

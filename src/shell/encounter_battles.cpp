@@ -13,6 +13,7 @@
 #include "kit/ui_manager.h"
 #include "map/events/map_events.h"
 #include "map/map_controller.h"
+#include "map/map_party.h"
 #include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
 #include "shell/battle_mode_controller.h"
@@ -194,7 +195,8 @@ void EncounterBattles::ConfigureBattleEnvironmentForCurrentMap() {
   battle.SetActiveMapActionRule(StartDamageOf(CurrentRule()));
   battle.SetEscapeAllowedForCurrentBattle(!map.IsEndlessMode());
   battle.SetPlayerWinsOnSimultaneousDefeat(map.IsEndlessMode());
-  if (map.UsesEightCharacterParty()) battle.SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
+  if (map.UsesEightCharacterParty())
+    battle.SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), EightCharacterPartySize);
 }
 
 void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
@@ -243,7 +245,7 @@ void EncounterBattles::StartBattleAgainst(const CharacterList& enemies) {
   battle->ClearPendingFormations();
   battle->SetActiveMapActionRule({});
   battle->SetEscapeAllowedForCurrentBattle(true);
-  battle->SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), 8);
+  battle->SetPendingMapParty(modes_.GetCurrentMapExplorationParty(), EightCharacterPartySize);
   battle->SetEnemyCharacterList(enemies);
   entering_ = true;
   entry_ = modes_.StartRoutine(StartEncounterBattleEntryRoutine());

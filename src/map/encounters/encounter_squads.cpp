@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
+#include "map/encounters/cataclysm_variants.h"
 
 using EnemyList = EncounterSquads::EnemyList;
 using MemberList = EncounterSquads::MemberList;
@@ -18,8 +19,11 @@ static void KeepRanksInOrder(EnemyList& enemies) {
   int highest = 1;
   for (const EnemyRank rank : {EnemyRank::Normal, EnemyRank::Elite, EnemyRank::Boss}) {
     const int lowest = highest;
-    for (MapEncounterEnemyRuntime& enemy : enemies)
-      if (enemy.rank == rank) highest = std::max(highest, enemy.level = std::max(enemy.level, lowest));
+    for (MapEncounterEnemyRuntime& enemy : enemies) {
+      if (enemy.rank != rank) continue;
+      enemy.level = std::max(enemy.level, lowest);
+      highest = std::max(highest, enemy.level);
+    }
   }
 }
 
@@ -89,21 +93,12 @@ void EncounterSquads::AssignEnemyVehicleFromEndlessSettings(MapEncounterEnemyRun
   const EndlessModeSettings& endless = settings_.endlessMode;
   const bool ownCandidates = !endless.enemyVehicleCandidates.empty();
   if (!ownCandidates && !endless.enemyVehicleDatabase) return;
-  const auto& types = endless.enemyVehicleCataclysmTypes;
-
-  std::vector<std::pair<const VehicleDefinitionSO*, const VehicleVariantEntry*>> candidates;
-  for (const VehicleDefinitionSO* vehicle :
-       ownCandidates ? endless.enemyVehicleCandidates : endless.enemyVehicleDatabase->vehicles) {
-    if (!vehicle) continue;
-    for (const VehicleVariantEntry& variant : vehicle->variants)
-      if (variant.HasCataclysm() && !IsBlank(variant.variantId) &&
-          (types.empty() || std::ranges::find(types, variant.cataclysmType) != types.end()))
-        candidates.emplace_back(vehicle, &variant);
-  }
-  if (candidates.empty())
+  const auto [vehicle, variant] = PickCataclysmVariant(
+      ownCandidates ? endless.enemyVehicleCandidates : endless.enemyVehicleDatabase->vehicles,
+      endless.enemyVehicleCataclysmTypes);
+  if (!vehicle)
     return Log::Warning("MapController", "Endless enemy vehicle configuration has no catastrophe variants.");
 
-  const auto [vehicle, variant] = candidates[size_t(Random::Range(0, int(candidates.size())))];
   enemy.vehicleDefinition = vehicle;
   enemy.vehicleId = vehicle->vehicleId;
   enemy.vehicleVariantId = variant->variantId;

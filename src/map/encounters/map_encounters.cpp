@@ -110,7 +110,7 @@ EncounterPtr MapEncounters::CreateNodeEncounterFromSquadMembers(std::string_view
 }
 
 std::string MapEncounters::BuildEncounterId() {
-  return fmt::format("{}_enc_{:04}", IsBlank(run_.mapId) ? "map" : run_.mapId, ++run_.encounterSequence);
+  return fmt::format("{}_enc_{:04}", run_.KeyPrefix(), ++run_.encounterSequence);
 }
 
 void MapEncounters::Add(EncounterPtr encounter) {

@@ -31,16 +31,8 @@ DropList Filtered(DropList items, Predicate accepts) {
   return items;
 }
 
-// Whatever their random-drop rule says.
-DropList UnlockedItems() {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  DropList items = inventory ? inventory->catalogue.GetAllItemDefinitions() : DropList{};
-  std::erase_if(items, [](const ItemData* item) { return !item || !ItemUnlockUtility::IsUnlocked(item); });
-  return items;
-}
-
 DropList UnlockedCharmsOf(const CharacterCharmSetSO* set) {
-  return Filtered(UnlockedItems(), [set](const ItemData& item) {
+  return Filtered(SearchDrops::UnlockedItems(), [set](const ItemData& item) {
     const auto* charm = dynamic_cast<const CharacterCharmData*>(&item);
     return set && charm && charm->charmSet == set;
   });
@@ -100,7 +92,7 @@ const ItemData* EndlessRewards::TryRollEndlessBossDrop(ItemType type, Rarity min
 }
 
 const ItemData* EndlessRewards::TryRollEndlessBossLegendaryMaterial() const {
-  const DropList candidates = Filtered(UnlockedItems(), [this](const ItemData& item) {
+  const DropList candidates = Filtered(SearchDrops::UnlockedItems(), [this](const ItemData& item) {
     return item.rarity == Rarity::Legendary && IsEndlessBossLegendaryRewardCandidate(item) &&
            (ItemCatalogue::IsRandomDropAllowed(&item, run_.mapId) ||
             IsListed(settings_.bossLegendaryMarkRewardPool, &item));

@@ -51,10 +51,7 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
 bool MapSearch::OpenEncounterLoot(std::string_view encounterId) {
   const EncounterPtr encounter = encounters_.TryGetEncounter(encounterId);
   if (!encounter || !encounter->cleared) return false;
-  return HandleSearchAction(
-      encounter->nodeId,
-      MapNodeActionConfig::Create(MapNodeActionType::Search, "Search Loot",
-                                  MapNodeActionConfig::EncounterLootPrefix + encounter->encounterId));
+  return HandleSearchAction(encounter->nodeId, MapNodeActionConfig::EncounterLoot(encounter->encounterId));
 }
 
 bool MapSearch::TryAppendRuntimeToNodeSearchLoot(std::string_view nodeId, const ItemPtr& item) {
@@ -123,7 +120,7 @@ bool MapSearch::HasSearchActionOpened(const MapRun& run, std::string_view nodeId
 std::string MapSearch::BuildSearchActionKey(const MapRun& run, std::string_view nodeId,
                                             const MapNodeActionConfig& action) {
   constexpr std::string_view Prefix = MapNodeActionConfig::EncounterLootPrefix;
-  std::string key = IsBlank(run.mapId) ? "map" : run.mapId;
+  std::string key = run.KeyPrefix();
   key.append("|").append(IsBlank(nodeId) ? "node" : nodeId);
   if (IsBlank(action.payload)) return key + "|search";
   if (action.payload.starts_with(Prefix))

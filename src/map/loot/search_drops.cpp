@@ -123,14 +123,17 @@ const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierO
   return Random::Pick(candidates);
 }
 
-SearchDrops::DropList SearchDrops::DroppableItems() const {
+SearchDrops::DropList SearchDrops::UnlockedItems() {
   const InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory) return {};
-  DropList items = inventory->catalogue.GetAllItemDefinitions();
-  std::erase_if(items, [this](const ItemData* item) {
-    return !item || !ItemCatalogue::IsRandomDropAllowed(item, run_.mapId) ||
-           !ItemUnlockUtility::IsUnlocked(item);
-  });
+  DropList items = inventory ? inventory->catalogue.GetAllItemDefinitions() : DropList{};
+  std::erase_if(items, [](const ItemData* item) { return !item || !ItemUnlockUtility::IsUnlocked(item); });
+  return items;
+}
+
+SearchDrops::DropList SearchDrops::DroppableItems() const {
+  DropList items = UnlockedItems();
+  std::erase_if(
+      items, [this](const ItemData* item) { return !ItemCatalogue::IsRandomDropAllowed(item, run_.mapId); });
   return items;
 }
 

@@ -26,7 +26,8 @@ class SearchDrops {
                                               const MapNodeEncounterRuntime& encounter) const;
 
   const MapDropTableSO* RuleTable() const { return run_.rule ? run_.rule->searchDropTable : nullptr; }
-  DropList DroppableItems() const;  // all that are unlocked and allowed on this map
+  static DropList UnlockedItems();  // whatever their random-drop rule says
+  DropList DroppableItems() const;  // those of them that may drop on this map
 
  private:
   Plan PlanOf(MapSearchRoomType room) const;

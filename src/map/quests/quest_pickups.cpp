@@ -29,7 +29,7 @@ std::vector<std::string> BuildMapQuestPickupNodeCandidates(const MapGraph& graph
 }
 
 std::string BuildMapQuestSessionPickupEntryId(MapRun& run, const std::string& questId) {
-  return fmt::format("{}|questPickup|{}|{:03}", IsBlank(run.mapId) ? "map" : run.mapId, questId,
+  return fmt::format("{}|questPickup|{}|{:03}", run.KeyPrefix(), questId,
                      ++run.mapQuestSessionPickupSequence);
 }
 

@@ -5,14 +5,10 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
+#include "map/encounters/cataclysm_variants.h"
 #include "map/quests/map_quests.h"
 
 namespace {
-
-struct BossVehicle {
-  const VehicleDefinitionSO* vehicle = nullptr;
-  const VehicleVariantEntry* variant = nullptr;
-};
 
 void ApplyRandomBossRewardConfig(MapNodeEncounterRuntime& encounter, const MapRandomBossEncounterRule& rule) {
   encounter.grantCataclysmVehicleReward = rule.grantCataclysmVehicleReward;
@@ -23,24 +19,11 @@ void ApplyRandomBossRewardConfig(MapNodeEncounterRuntime& encounter, const MapRa
   std::erase(encounter.cataclysmVehicleRewardTypes, CataclysmType::None);
 }
 
-bool IsAllowedRandomBossVehicleVariant(const VehicleVariantEntry& variant,
-                                       const std::vector<CataclysmType>& types) {
-  return !IsBlank(variant.variantId) && variant.HasCataclysm() &&
-         (types.empty() || std::ranges::find(types, variant.cataclysmType) != types.end());
-}
-
-// Every allowed variant is equally likely. Empty when there is none.
-BossVehicle PickRandomBossCataclysmVehicleReward(const MapNodeEncounterRuntime& encounter,
-                                                 const VehicleDatabaseSO* database) {
+VehicleVariantChoice PickRandomBossCataclysmVehicleReward(const MapNodeEncounterRuntime& encounter,
+                                                          const VehicleDatabaseSO* database) {
   const auto& own = encounter.cataclysmVehicleRewardCandidates;
-  std::vector<BossVehicle> choices;
-  for (const VehicleDefinitionSO* vehicle : own.empty() && database ? database->vehicles : own) {
-    if (!vehicle) continue;
-    for (const VehicleVariantEntry& variant : vehicle->variants)
-      if (IsAllowedRandomBossVehicleVariant(variant, encounter.cataclysmVehicleRewardTypes))
-        choices.push_back({vehicle, &variant});
-  }
-  return Random::Pick(choices);
+  return PickCataclysmVariant(own.empty() && database ? database->vehicles : own,
+                              encounter.cataclysmVehicleRewardTypes);
 }
 
 std::string BuildVehicleRewardDisplayName(const VehicleDefinitionSO& vehicle,
@@ -98,13 +81,10 @@ std::string RandomBosses::HandleRandomBossEncounterVictory(std::string_view enco
   }
   boss->randomBossVehicleRewardGranted = true;
   const int level = boss->cataclysmVehicleRewardLevel;
-  run_.claimedBeastTrapVehicles.push_back({.vehicleId = vehicle->vehicleId,
-                                           .variantId = variant->variantId,
-                                           .level = level,
-                                           .displayName = TrimOr(vehicle->vehicleName, vehicle->vehicleId),
-                                           .variantName = TrimOr(variant->displayName, variant->variantId),
-                                           .sourceLabel = "灾变载具",
-                                           .icon = vehicle->GetBattleSprite(variant->variantId)});
+  auto reward = MapBeastTrapCapturedVehicle::Of(*vehicle, *variant);
+  reward.level = level;
+  reward.sourceLabel = "灾变载具";
+  run_.claimedBeastTrapVehicles.push_back(std::move(reward));
   return fmt::format("击败首领，发现{}级灾变载具：{}，成功撤离后带回", level,
                      BuildVehicleRewardDisplayName(*vehicle, *variant));
 }

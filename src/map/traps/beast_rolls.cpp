@@ -41,11 +41,7 @@ std::optional<MapBeastTrapCapturedVehicle> TryRollBeastTrapCapturedVehicle(const
     if (!vehicle) break;
     const VehicleVariantEntry* variant = TryRollBeastTrapVariant(*vehicle, quality, normalVariantChance);
     if (!variant || IsBlank(variant->variantId)) continue;
-    return MapBeastTrapCapturedVehicle{.vehicleId = vehicle->vehicleId,
-                                       .variantId = variant->variantId,
-                                       .displayName = TrimOr(vehicle->vehicleName, vehicle->vehicleId),
-                                       .variantName = TrimOr(variant->displayName, variant->variantId),
-                                       .icon = vehicle->GetBattleSprite(variant->variantId)};
+    return MapBeastTrapCapturedVehicle::Of(*vehicle, *variant);
   }
   return std::nullopt;
 }
