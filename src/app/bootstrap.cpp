@@ -52,11 +52,11 @@ void RegisterDefinitionClasses() {
 }
 
 const std::vector<std::string>& LoadContent() {
-  static const std::vector<std::string> mistakes = [] {
+  static const std::vector<std::string> errors = [] {
     RegisterDefinitionClasses();
     std::vector<std::string> all = Definitions::Load(Files::Asset("definitions"));
-    for (std::string& mistake : Strings::Load(Files::Asset("strings"))) all.push_back(std::move(mistake));
+    for (std::string& error : Strings::Load(Files::Asset("strings"))) all.push_back(std::move(error));
     return all;
   }();
-  return mistakes;
+  return errors;
 }

@@ -9,7 +9,7 @@
 Game::Game(const std::string& dataFolder) {
   Bootstrap::KeepFreedMemory();
   if (!dataFolder.empty()) Files::SetDataFolder(dataFolder);
-  for (const std::string& mistake : LoadContent()) Log::Error("Game", "{}", mistake);
+  for (const std::string& error : LoadContent()) Log::Error("Game", "{}", error);
   Crypto::WarmUp();  // or the login frame would be late
   Bootstrap::ConfigureStartupFrameRate();
   scene_ = std::make_unique<Scene>();

@@ -32,12 +32,13 @@ void WidgetGallery::AddButtons() {
   static constexpr struct {
     Frame frame;
     const char* text;
-  } buttons[] = {{Frame::Button, "确认"},     {Frame::ButtonSteel, "返回"}, {Frame::ButtonBlue, "无尽"},
-                 {Frame::ButtonGold, "领取"}, {Frame::ButtonOlive, "开启"}, {Frame::Button, "不可用"}};
+  } GalleryButtons[] = {{Frame::Button, "确认"},      {Frame::ButtonSteel, "返回"},
+                        {Frame::ButtonBlue, "无尽"},  {Frame::ButtonGold, "领取"},
+                        {Frame::ButtonOlive, "开启"}, {Frame::Button, "不可用"}};
   for (int i = 0; i < 6; ++i) {
-    Button& button = kit::AddButton(Object(), "Button" + std::to_string(i),
-                                    RectTransform::At(20 + 175 * float(i), 150, 165, 92),
-                                    {.text = buttons[i].text, .size = 32, .frame = buttons[i].frame});
+    Button& button = kit::AddButton(
+        Object(), "Button" + std::to_string(i), RectTransform::At(20 + 175 * float(i), 150, 165, 92),
+        {.text = GalleryButtons[i].text, .size = 32, .frame = GalleryButtons[i].frame});
     button.SetInteractable(i < 5);
   }
   kit::AddButton(Object(), "LargeButton", RectTransform::At(20, 262, 700, 136),

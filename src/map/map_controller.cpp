@@ -37,12 +37,12 @@ void MapController::StartRun(Color backgroundTint) {
 }
 
 void MapController::PreloadMap(const std::string& mapId) const {
-  if (const MapDefinitionSO* land = Choose(mapId).definition) MapView::PreloadBackground(*land);
+  if (const MapDefinitionSO* definition = Choose(mapId).definition) MapView::PreloadBackground(*definition);
 }
 
 bool MapController::IsMapPreloading(const std::string& mapId) const {
-  const MapDefinitionSO* land = Choose(mapId).definition;
-  return land && MapView::IsBackgroundLoading(*land);
+  const MapDefinitionSO* definition = Choose(mapId).definition;
+  return definition && MapView::IsBackgroundLoading(*definition);
 }
 
 MapController::Choice MapController::Choose(const std::string& mapId) const {

@@ -66,7 +66,7 @@ void FillMapSettings(MapSettings& settings) {
 }
 
 MapController& BuildMapScene(SceneObject& mapRoot) {
-  for (const Picture& sheet : CloudLayers) PreloadPicture(sheet, MapClouds::CloudSize.x / Unit);
+  for (const Picture& layer : CloudLayers) PreloadPicture(layer, MapClouds::CloudSize.x / Unit);
   auto& camera = mapRoot.AddChild("MapCamera").Add<Camera>();
   camera.width = 1080 * Unit;
 

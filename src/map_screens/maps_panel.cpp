@@ -69,10 +69,10 @@ void MapsPanel::OnClose() {
 
 void MapsPanel::BindButtons() {
   for (const Destination& destination : destinations_) {
-    const bool isTutorials = tutorialOnlyMapMode_ && &destination == &destinations_.front();
-    ShowDestination(destination, isTutorials ? tutorialMapName_ : destination.entry->mapName,
+    const bool isTutorialEntry = tutorialOnlyMapMode_ && &destination == &destinations_.front();
+    ShowDestination(destination, isTutorialEntry ? tutorialMapName_ : destination.entry->mapName,
                     tutorialOnlyMapMode_
-                        ? isTutorials
+                        ? isTutorialEntry
                         : IGameProgress::IsPhaseOpen(destination.entry->RequiredGamePhase()));
   }
   closeButton_->SetInteractable(!tutorialOnlyMapMode_);
@@ -104,16 +104,16 @@ void MapsPanel::OpenDescription(const Destination& destination) {
 
 void MapsPanel::SetTutorialOnlyMapMode(bool enabled, const std::string& mapId, const std::string& mapName,
                                        const std::string& description, const std::string& recommendedLevel) {
-  const auto keepBlank = [](std::string& text, const std::string& said) {
-    if (!IsBlank(said)) text = said;
+  const auto assignUnlessBlank = [](std::string& text, const std::string& given) {
+    if (!IsBlank(given)) text = given;
   };
   // An open description would go on offering the tutorial's map.
   if (tutorialOnlyMapMode_ && !enabled) UIManager::Require().Close<MapDescPanel>();
   tutorialOnlyMapMode_ = enabled;
-  keepBlank(tutorialMapId_, mapId);
-  keepBlank(tutorialMapName_, mapName);
-  keepBlank(tutorialMapDescription_, description);
-  keepBlank(tutorialRecommendedLevel_, recommendedLevel);
+  assignUnlessBlank(tutorialMapId_, mapId);
+  assignUnlessBlank(tutorialMapName_, mapName);
+  assignUnlessBlank(tutorialMapDescription_, description);
+  assignUnlessBlank(tutorialRecommendedLevel_, recommendedLevel);
   if (IsOpen() && !destinations_.empty()) BindButtons();
 }
 

@@ -1,6 +1,7 @@
 #include "shell/battle_mode_controller.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_hud_panel.h"
@@ -46,22 +47,22 @@ UIPanel* Panel() {
 // Panels switched by SetMode, and the mode that opens each. Every mode change closes those without a mode.
 struct ManagedPanel {
   UIPanel* (*find)();
-  int mode = -1;
+  std::optional<SceneMode> mode;
 };
 constexpr ManagedPanel ManagedPanels[] = {
-    {&Panel<MainMenuPanel>, int(SceneMode::MainMenu)},
-    {&Panel<ResourcePanel>, int(SceneMode::MainMenu)},
+    {&Panel<MainMenuPanel>, SceneMode::MainMenu},
+    {&Panel<ResourcePanel>, SceneMode::MainMenu},
     {&Panel<EquipUpgradePanel>},
     {&Panel<CharacterAttributePanel>},
     {&Panel<MapsPanel>},
-    {&Panel<EndlessModePanel>, int(SceneMode::Endless)},
+    {&Panel<EndlessModePanel>, SceneMode::Endless},
     {&Panel<MapDescPanel>},
     {&Panel<MapEnemyPreviewPanel>},
     {&Panel<MapNodeSearchLootPanel>},
     {&Panel<MapEventPanel>},
     {&Panel<MapBeastTrapPanel>},
     {&Panel<QuestPanel>},
-    {&Panel<BattleHUDPanel>, int(SceneMode::Battle)},
+    {&Panel<BattleHUDPanel>, SceneMode::Battle},
     {&Panel<BattleResultPanel>},
     {&Panel<BattleStartPromptPanel>},
 };
@@ -147,17 +148,15 @@ void BattleModeController::SetMode(SceneMode mode) {
     }
   }
   UIManager::Require().Close<BattleResultPanel>();
-  if (mode == SceneMode::MainMenu)
-    nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
-  if (mode == SceneMode::Map)
-    nextMapManaRecoverRealtime_ = Clock::RealNow() + std::max(mapManaRecoverIntervalSeconds, 0.1f);
+  if (mode == SceneMode::MainMenu) ScheduleAutoSave();
+  if (mode == SceneMode::Map) ScheduleManaRecovery();
 }
 
 void BattleModeController::ShowPanelsOf(SceneMode mode) {
   for (const ManagedPanel& managed : ManagedPanels) {
     UIPanel* panel = managed.find();
     if (!panel) continue;
-    if (managed.mode == int(mode))
+    if (managed.mode == mode)
       panel->Open();
     else
       panel->Close();
@@ -188,6 +187,14 @@ void BattleModeController::TrySaveCurrent(const char* reason) const {
     Log::Warning("BattleModeController", "Auto save skipped: SaveManager is missing. reason={}", reason);
 }
 
+void BattleModeController::ScheduleAutoSave() {
+  nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
+}
+
+void BattleModeController::ScheduleManaRecovery() {
+  nextMapManaRecoverRealtime_ = Clock::RealNow() + std::max(mapManaRecoverIntervalSeconds, 0.1f);
+}
+
 void BattleModeController::TryAutoSaveInMainMenuInterval() {
   if (!LoginService::IsLoggedIn()) {
     nextMainMenuAutoSaveRealtime_ = 0;
@@ -196,14 +203,14 @@ void BattleModeController::TryAutoSaveInMainMenuInterval() {
   if (!autoSaveInMainMenu || currentMode_ != SceneMode::MainMenu) return;
   bool scheduled = nextMainMenuAutoSaveRealtime_ > 0;
   if (scheduled && Clock::RealNow() < nextMainMenuAutoSaveRealtime_) return;
-  nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
+  ScheduleAutoSave();
   if (scheduled) TrySaveCurrent("main menu interval");
 }
 
 void BattleModeController::TryRecoverActivePartyManaInMapInterval() {
   if (!recoverActivePartyManaInMap || currentMode_ != SceneMode::Map) return;
   if (Clock::RealNow() < nextMapManaRecoverRealtime_) return;
-  nextMapManaRecoverRealtime_ = Clock::RealNow() + std::max(mapManaRecoverIntervalSeconds, 0.1f);
+  ScheduleManaRecovery();
   RecoverActivePartyManaInMap();
 }
 

@@ -49,9 +49,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void OpenActivePartyPanel() const;  // the read-only character sheet of the exploring party
 
   // Endless runs. `endless` has the operations of the route panel.
-  void OpenEndlessModePanel() {
-    endlessEntry.OpenEndlessModePanel();
-  }  // the locked notice, or the entry dialog
+  void OpenEndlessModePanel() { endlessEntry.OpenEndlessModePanel(); }  // the entry dialog or its lock
   bool EnterEndlessMode(int startFloor = 1) { return endless.EnterEndlessMode(startFloor); }
   bool IsEndlessMode() const override;  // a run is under way; also during its battles
   bool DebugAdvanceEndlessFloors(int floorCount) { return endless.DebugAdvanceEndlessFloors(floorCount); }
@@ -83,6 +81,8 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void PrepareMapEntry();
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
+  void ScheduleAutoSave();
+  void ScheduleManaRecovery();
   void TryAutoSaveInMainMenuInterval();
   void TryRecoverActivePartyManaInMapInterval();
   void RecoverActivePartyManaInMap();

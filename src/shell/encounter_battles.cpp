@@ -23,7 +23,8 @@ namespace {
 // Applies the encounter entry's vehicle, health bonus and bonus traits.
 void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, const std::string& squadId) {
   if (entry.vehicleDefinition) {
-    enemy->SetVehicle(entry.vehicleDefinition, entry.vehicleVariantId, std::clamp(entry.vehicleLevel, 1, 3));
+    enemy->SetVehicle(entry.vehicleDefinition, entry.vehicleVariantId,
+                      std::clamp(entry.vehicleLevel, 1, VehicleDefinitionSO::MaxLevel));
     enemy->Stats().Refill();
   } else if (!IsBlank(entry.vehicleId)) {
     Log::Warning("BattleModeController", "Encounter enemy vehicle not found. vehicleId={}", entry.vehicleId);
@@ -45,6 +46,18 @@ void ApplyEndlessEnemyResources(const MapEncounterEnemyRuntime& entry, Character
   if (!entry.hasEndlessBattleState) return;
   stats.currentHealth = std::min(entry.endlessCurrentHealth, stats.maxHealth.GetValue());
   stats.currentMana = std::min(entry.endlessCurrentMana, stats.maxMana.GetValue());
+}
+
+// Saves and returns the chosen formation; without one, returns the saved formation.
+BattleFormationLayout SaveOrRecallFormation(const BattleFormationLayout* chosen) {
+  PlayerManager& players = PlayerManager::Require();
+  if (chosen && chosen->HasEntries()) {
+    players.SetSavedPlayerFormation(*chosen);
+    return *chosen;
+  }
+  BattleFormationLayout saved;
+  players.TryGetSavedPlayerFormation(saved);
+  return saved;
 }
 
 }  // namespace
@@ -207,12 +220,7 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
   battle->ClearPendingFormations();
   battle->ClearPendingMapParty();
 
-  BattleFormationLayout own;
-  PlayerManager& players = PlayerManager::Require();
-  if (formation && formation->HasEntries())
-    players.SetSavedPlayerFormation(own = *formation);
-  else
-    players.TryGetSavedPlayerFormation(own);
+  const BattleFormationLayout own = SaveOrRecallFormation(formation);
   EncounterPtr encounter = map->TryGetEncounter(encounterId);
   if (!encounter) {
     Log::Warning("BattleModeController", "Failed to start battle: encounter not found, id={}", encounterId);

@@ -32,7 +32,7 @@ class EncounterBattles {
   void ListenToBattleAndMap();  // until the controller is disabled
   void OpenPreview(const std::string& encounterId, bool ambush);
   void StartBattleFromEncounter(const std::string& encounterId, const BattleFormationLayout* formation);
-  void StartBattleAgainst(const CharacterList& enemies);  // no encounter; for developer tools
+  void StartBattleAgainst(const CharacterList& enemies);  // no encounter; for journeys and benchmarks
   void HandleResultClosed();                              // after a won battle
   // Starts at once, without a prompt; a defeat keeps the bag. A null line-up means the active party against
   // the battle manager's enemies. On failure the mode returns to the exploration's.

@@ -143,8 +143,8 @@ void EndlessRewards::AppendEndlessExclusiveEquipmentDrops(DropList& drops) const
   if (settings_.exclusiveEquipmentRewardPool.empty() || floor_ < settings_.exclusiveEquipmentStartFloor)
     return;
   if (settings_.exclusiveEquipmentBossFloorOnly && !settings_.IsEndlessBossFloor(floor_)) return;
-  if (Random::Value() >= Clamp01(settings_.exclusiveEquipmentDropChance))
-    return;  // a chance of 0 never drops
+  // Not Random::Chance: a chance of 0 must never drop.
+  if (Random::Value() >= Clamp01(settings_.exclusiveEquipmentDropChance)) return;
 
   const MapDropTableSO::ItemKeySet dropped = MapDropTableSO::BuildDroppedItemKeySet(drops);
   DropList candidates;

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr std::array FilterRarityNames = {"", "优良", "稀有", "史诗",
-                                          "传说"};  // by rarity; Common is no filter
+// By rarity; Common is no filter.
+constexpr std::array FilterRarityNames = {"", "优良", "稀有", "史诗", "传说"};
 int persistedPickupRarityFilterIndex = 0;
 
 }  // namespace

@@ -109,33 +109,33 @@ bool MapView::TryGetNodeWorldPosition(std::string_view nodeId, Vec2& worldPositi
   return view;
 }
 
-static std::vector<Picture> SheetsOf(const MapDefinitionSO& land) {
-  std::vector<Picture> sheets = land.backgroundOverlaySprites;
-  sheets.insert(sheets.begin(), land.backgroundReferenceSprite);
-  std::erase_if(sheets, [](const Picture& sheet) { return !sheet; });
-  return sheets;
+static std::vector<Picture> BackgroundLayersOf(const MapDefinitionSO& definition) {
+  std::vector<Picture> layers = definition.backgroundOverlaySprites;
+  layers.insert(layers.begin(), definition.backgroundReferenceSprite);
+  std::erase_if(layers, [](const Picture& layer) { return !layer; });
+  return layers;
 }
 
-void MapView::PreloadBackground(const MapDefinitionSO& land) {
-  for (const Picture& sheet : SheetsOf(land))
-    PreloadPicture(sheet, std::abs(land.backgroundCanvasSize.x) * 100);
+void MapView::PreloadBackground(const MapDefinitionSO& definition) {
+  for (const Picture& layer : BackgroundLayersOf(definition))
+    PreloadPicture(layer, std::abs(definition.backgroundCanvasSize.x) * 100);
 }
 
-bool MapView::IsBackgroundLoading(const MapDefinitionSO& land) {
-  return std::ranges::any_of(SheetsOf(land), IsPictureLoading);
+bool MapView::IsBackgroundLoading(const MapDefinitionSO& definition) {
+  return std::ranges::any_of(BackgroundLayersOf(definition), IsPictureLoading);
 }
 
 void MapView::ApplyMapBackground(Color tint) {
   if (!backgroundRoot) return;
   backgroundRoot->DestroyChildren();
   if (!run_.definition) return;
-  const MapDefinitionSO& land = *run_.definition;
-  const Vec2 canvas{std::abs(land.backgroundCanvasSize.x), std::abs(land.backgroundCanvasSize.y)};
-  backgroundRoot->SetLocalPosition(land.backgroundOffset);
+  const MapDefinitionSO& definition = *run_.definition;
+  const Vec2 canvas{std::abs(definition.backgroundCanvasSize.x), std::abs(definition.backgroundCanvasSize.y)};
+  backgroundRoot->SetLocalPosition(definition.backgroundOffset);
 
-  for (const Picture& sheet : SheetsOf(land))
+  for (const Picture& layer : BackgroundLayersOf(definition))
     backgroundRoot->AddChild("Sheet").Add<Sprite>(
-        {.picture = sheet,
+        {.picture = layer,
          .tint = tint,
          .order = MapOrder::Land,
          .size = canvas.x > 0 && canvas.y > 0 ? canvas : Vec2{}});  // zero: the picture's own size

@@ -42,8 +42,8 @@ class MapView {
   bool TryGetNodeWorldPosition(std::string_view nodeId, Vec2& worldPosition) const;
 
   void ApplyMapBackground(Color tint);
-  static void PreloadBackground(const MapDefinitionSO& land);
-  static bool IsBackgroundLoading(const MapDefinitionSO& land);
+  static void PreloadBackground(const MapDefinitionSO& definition);
+  static bool IsBackgroundLoading(const MapDefinitionSO& definition);
 
  private:
   void BuildEdgeLine(const MapGraph::Edge& edge);

@@ -25,8 +25,8 @@ bool GridInteract::WantsDrag(const PointerEvent& event) {
 void GridInteract::OnDrag(const PointerEvent& event) {
   auto* controller = InventoryController::Instance();
   if (!controller || pickedUp_) return;
-  const float way = Distance(event.position, event.pressPosition) * 1080 / float(App::ScreenSize().x);
-  if (way < controller->dragThreshold) return;
+  const float distance = Distance(event.position, event.pressPosition) * 1080 / float(App::ScreenSize().x);
+  if (distance < controller->dragThreshold) return;
   pickedUp_ = true;
   controller->BeginDrag(Get<ItemGrid>(), event.pressPosition);
 }

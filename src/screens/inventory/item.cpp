@@ -85,8 +85,8 @@ void Item::RefreshVisuals() {
   parts_.icon->SetPicture(data ? data->itemIcon : Picture());
   parts_.icon->SetEnabled(shown && data->itemIcon);
   parts_.ground->SetColor(covered_ ? CoveredGround : data ? RarityColor(data->rarity) : Color::White);
-  const bool worn = shown && dynamic_cast<const EquipmentData*>(data);
-  SetTag(*parts_.requiredLevel, worn ? "Lv." + std::to_string(GetEffectiveRequiredLevel(*item_)) : "");
+  const bool isEquipment = shown && dynamic_cast<const EquipmentData*>(data);
+  SetTag(*parts_.requiredLevel, isEquipment ? "Lv." + std::to_string(GetEffectiveRequiredLevel(*item_)) : "");
   SetTag(*parts_.count, shown && item_->Count() > 1 ? std::to_string(item_->Count()) : "");
   parts_.lockSign->Object().SetActive(shown && item_->IsLocked());
   RefreshMark();

@@ -152,7 +152,10 @@ void ItemDescPanel::OnClickMarkButton() {
   const ItemData& item = *shown_.stack->Data();
   ItemMarks& marks = InventoryManager::Require().marks;
   const bool wasMarked = marks.IsItemMarked(item.itemID);
-  wasMarked ? marks.ClearAllItemMarkSources(item.itemID) : marks.SetItemMarked(item.itemID, true);
+  if (wasMarked)
+    marks.ClearAllItemMarkSources(item.itemID);
+  else
+    marks.SetItemMarked(item.itemID, true);
   if (shown_.stack) RefreshButtons();
   NotificationPanel::Push(item.DisplayName() + (wasMarked ? "已取消标记。" : "已标记。"));
 }

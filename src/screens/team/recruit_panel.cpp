@@ -33,6 +33,13 @@ std::string RequiredBuilding(const Template& person) {
                      person.recruitRequiredBuildingLevel);
 }
 
+std::string RecruitRequirementText(const Template& person) {
+  if (IsBlank(person.recruitRequiredBuildingId)) return "无需建筑条件";
+  const IBuildingLevels* levels = IBuildingLevels::Current();
+  return fmt::format("建筑要求: {}  当前 Lv.{}", RequiredBuilding(person),
+                     levels ? levels->GetCurrentLevel(person.recruitRequiredBuildingId) : 0);
+}
+
 // Sets the recruit button's text and whether it is enabled.
 void ShowOffer(Button& button, const Template* person) {
   const PlayerManager* players = PlayerManager::Instance();
@@ -184,15 +191,7 @@ void RecruitPanel::RefreshDetail() {
   description_->SetText(selected_ && !IsBlank(selected_->recruitDescription) ? selected_->recruitDescription
                                                                              : "暂无招募说明。");
   cost_->SetText(selected_ ? fmt::format("招募费用: {} 金币", selected_->recruitCostGold) : "");
-
-  std::string requirement;
-  if (selected_ && IsBlank(selected_->recruitRequiredBuildingId)) requirement = "无需建筑条件";
-  if (selected_ && requirement.empty()) {
-    const IBuildingLevels* levels = IBuildingLevels::Current();
-    requirement = fmt::format("建筑要求: {}  当前 Lv.{}", RequiredBuilding(*selected_),
-                              levels ? levels->GetCurrentLevel(selected_->recruitRequiredBuildingId) : 0);
-  }
-  requirement_->SetText(requirement);
+  requirement_->SetText(selected_ ? RecruitRequirementText(*selected_) : "");
   ShowOffer(*recruitButton_, selected_);
   ApplyTutorialState();
 }

@@ -147,7 +147,7 @@ void VehicleInventoryPanel::OnOpen(const std::any& context) {
   Refresh(false);
 }
 
-// A load replaces every character; a ride given to the old object would not reach the hero.
+// A load replaces every character; a vehicle equipped on the old object would be lost.
 void VehicleInventoryPanel::HandleLoaded() {
   CharacterPtr& target = context_.targetCharacter;
   if (target) target = PlayerManager::Require().GetRuntimeByCharacterId(target->CharacterId());
