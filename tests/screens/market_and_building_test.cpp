@@ -128,6 +128,17 @@ TEST_F(BuildingScreen, AnUpgradeClearsOnlyItsOwnMarks) {
   EXPECT_FALSE(IsMarked("Bld_100"));
 }
 
+TEST_F(BuildingScreen, AnUpgradeOnTheCampsBoardClearsTheMarksToo) {
+  Tap("#Building_B_001/Picture");
+  Tap("标记材料");
+  Tap("#BuildingCollectionPanel/CloseButton");
+  for (const auto& [id, count] : {std::pair{"Mat_012", 10}, {"Mat_022", 10}, {"Bld_001", 3}, {"Bld_100", 2}})
+    Gift(id, count);
+  Tap("#Building_B_001/Board/UpgradeButton");
+  EXPECT_EQ(BuildingManager::Require().GetCurrentLevel("B_001"), 1);
+  EXPECT_FALSE(IsMarked("Bld_100"));
+}
+
 TEST_F(BuildingScreen, MarksShowOnEveryStackOfTheMaterial) {
   for (int i = 0; i < 2; ++i)
     InventoryManager::Require().TryStoreInBag(std::make_shared<ItemRuntime>(&ItemOf("Bld_001"), 1));

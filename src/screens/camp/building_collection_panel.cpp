@@ -13,11 +13,10 @@
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/camp/building_texts.h"
+#include "screens/camp/building_upgrade.h"
 #include "screens/item_popup/item_desc_panel.h"
 
 namespace {
-
-using MaterialIds = std::set<std::string, LessIgnoreCase>;
 
 // The buildings that house collectibles, in the order of their ids.
 std::vector<BuildingCollectionPanelContext> NavigableBuildings() {
@@ -34,20 +33,6 @@ BuildingCollectionPanelContext DefaultBuildingContext() {
   const auto& buildings = BuildingManager::Require().GetDefinitionsSnapshot();
   if (buildings.empty()) return {};
   return {buildings.front()->buildingId, buildings.front()->DisplayName()};
-}
-
-MaterialIds NextLevelMaterialIds(const std::string& buildingId) {
-  MaterialIds ids;
-  if (const BuildingLevelConfig* next = BuildingManager::Require().TryGetNextLevelConfig(buildingId))
-    for (const BuildingUpgradeMaterialCost& cost : next->materialCosts)
-      if (cost.Counts()) ids.insert(cost.item->itemID);
-  return ids;
-}
-
-void SetBuildingMarks(const std::string& buildingId, const MaterialIds& ids, bool marked) {
-  for (const std::string& id : ids)
-    InventoryManager::Require().marks.SetItemMarkSource(
-        id, ItemMarks::CreateBuildingItemMarkSource(buildingId), marked);
 }
 
 }  // namespace
@@ -168,8 +153,7 @@ void BuildingCollectionPanel::RefreshStage() {
   const BuildingManager& buildings = BuildingManager::Require();
   const BuildingDefinitionSO* building = buildings.TryGetDefinition(context_.buildingId);
   const int level = std::max(0, buildings.GetCurrentLevel(context_.buildingId));
-  const BuildingLevelConfig* built = building ? building->GetLevelConfig(level) : nullptr;
-  buildingPicture_->SetPicture(built ? built->levelSprite : "buildings/building-plot");
+  buildingPicture_->SetPicture(BuildingPicture(building, level));
   buildingLevelText_->SetText(building ? fmt::format("{} Lv.{}", building->DisplayName(), level)
                                        : titleText_->Text());
   buildingEffectDescriptionText_->SetText(BuildingEffectDescription(context_.buildingId));
@@ -183,7 +167,7 @@ void BuildingCollectionPanel::RefreshCosts() {
   upgradeGoldText_->SetText("金钱: " + (next ? FormatCompactNumber(next->goldCost) : known ? "满级" : "-"));
   upgradeGoldText_->SetColor(affordable ? kit::colors::Text : kit::colors::Bad);
   upgradeMaterialText_->SetText(known ? BuildingRequirementText(next) : "");
-  markMaterialsButton_->Object().SetActive(!NextLevelMaterialIds(context_.buildingId).empty());
+  markMaterialsButton_->Object().SetActive(NextLevelNeedsItems(context_.buildingId));
 }
 
 void BuildingCollectionPanel::RefreshUpgradeButtons() {
@@ -230,18 +214,12 @@ void BuildingCollectionPanel::SwitchBuilding(int offset) {
 }
 
 void BuildingCollectionPanel::MarkMaterials() {
-  const MaterialIds ids = NextLevelMaterialIds(context_.buildingId);
-  SetBuildingMarks(context_.buildingId, ids, true);
-  NotificationPanel::Push(fmt::format("已标记下一级升级材料，共{}种。", ids.size()));
+  const int kinds = MarkNextLevelMaterials(context_.buildingId);
+  NotificationPanel::Push(fmt::format("已标记下一级升级材料，共{}种。", kinds));
 }
 
 bool BuildingCollectionPanel::TryUpgrade(const std::string& buildingId, bool byAd, std::string& reason) {
-  BuildingManager& buildings = BuildingManager::Require();
-  const MaterialIds ids = NextLevelMaterialIds(buildingId);
-  if (!(byAd ? buildings.TryUpgradeByAd(buildingId, reason) : buildings.TryUpgrade(buildingId, reason)))
-    return false;
-  SetBuildingMarks(buildingId, ids, false);
-  UIAudio::PlayJingle("sfx_building_upgraded");
+  if (!TryUpgradeBuilding(buildingId, byAd, reason)) return false;
   kit::PopIn(buildingPicture_->Object());
   return true;
 }

@@ -10,9 +10,9 @@
 #include "inventory/inventory_manager.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
-#include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "screens/camp/building_collection_panel.h"
+#include "screens/camp/building_upgrade.h"
 
 namespace {
 
@@ -80,8 +80,7 @@ void BuildingView::OnEnable() {
 void BuildingView::RefreshView() {
   const BuildingManager* buildings = BuildingManager::Instance();
   const int level = buildings ? buildings->GetCurrentLevel(BuildingId()) : 0;
-  const BuildingLevelConfig* shown = definition_.GetLevelConfig(level);
-  picture_->SetPicture(shown ? shown->levelSprite : "buildings/building-plot");
+  picture_->SetPicture(BuildingPicture(&definition_, level));
   buildingNameLevelText_->SetText(DisplayName() + " lv" + std::to_string(std::max(0, level)));
   ShowCosts(buildings ? buildings->TryGetNextLevelConfig(BuildingId()) : nullptr);
   RefreshUpgradeButton();
@@ -117,10 +116,9 @@ void BuildingView::TryUpgrade() {
   BuildingManager* buildings = BuildingManager::Instance();
   if (!buildings) return;
   std::string reason;
-  if (buildings->TryUpgrade(BuildingId(), reason)) {
+  if (TryUpgradeBuilding(BuildingId(), false, reason)) {
     Log::Info("BuildingView", "Upgrade request finished: buildingId={}, currentLevel={}", BuildingId(),
               buildings->GetCurrentLevel(BuildingId()));
-    UIAudio::PlayJingle("sfx_building_upgraded");
     kit::PopIn(picture_->Object());
   } else {
     Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());
