@@ -150,7 +150,7 @@ SceneObject& AddWallContent(SceneObject& panel, std::string name) {
   AddColor(view, "CopingOutline", RectTransform::AtBottom(0, 0, 1080, 34, 34), colors::Outline);
   AddColor(view, "Coping", RectTransform::AtBottom(0, 6, 1080, 22, 34), Color::Hex(0x525b66));
   gap.Add<Skyline>(view).OnRectChanged();
-  return AddRect(panel, std::move(name), RectTransform::AtBottom(0, 0, 1080, 1920));
+  return AddScreenContent(panel, std::move(name));
 }
 
 Image& AddColor(SceneObject& parent, std::string name, const Place& place, Color color) {
@@ -219,8 +219,8 @@ Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<vo
       std::move(clicked));
 }
 
-SceneObject& AddScreenContent(SceneObject& parent) {
-  return AddRect(parent, "Content", RectTransform::AtBottom(0, 0, 1080, 1920));
+SceneObject& AddScreenContent(SceneObject& parent, std::string name) {
+  return AddRect(parent, std::move(name), RectTransform::AtBottom(0, 0, 1080, 1920));
 }
 
 Label& AddScreenTitle(SceneObject& parent, std::string text, float width) {

@@ -104,7 +104,7 @@ Button& AddCloseButton(SceneObject& parent, const Place& place, std::function<vo
                        bool silent = false);
 
 // The parts that full screens share. The content is 1080 × 1920 and stays at the bottom of a taller screen.
-SceneObject& AddScreenContent(SceneObject& parent);
+SceneObject& AddScreenContent(SceneObject& parent, std::string name = "Content");
 Label& AddScreenTitle(SceneObject& parent, std::string text, float width = 500);
 Button& AddScreenCloseButton(SceneObject& parent, std::function<void()> clicked);
 
