@@ -10,6 +10,7 @@
 #include "economy/character_reagent_service.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/text.h"
+#include "inventory/consumable_use_service.h"
 #include "items/collection_bonuses.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
