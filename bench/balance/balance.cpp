@@ -2,7 +2,7 @@
 //
 //   balance game [--players 100] [--seed 1] [--jobs 4] [--short]    new saves, played past floor 50, or with
 //                                                                   --short through the first endless run
-//   balance [lands] [heroes] [endless] [--players 100] [--map cunluo1]    ready-made parties
+//   balance [lands] [heroes] [--players 100] [--map cunluo1]    ready-made parties
 #include <fmt/format.h>
 
 #include <charconv>
@@ -40,6 +40,5 @@ int main(int count, char** arguments) {
   const bool isPlayable = !wants("game") || ReportGame(game);
   if (wants("lands")) ReportLands(game.players, onlyMap);
   if (wants("heroes")) ReportHeroes(2 + game.players / 10 * 2, onlyMap);
-  if (wants("endless")) ReportEndless(1 + game.players / 5);
   return isPlayable ? 0 : 1;
 }

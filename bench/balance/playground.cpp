@@ -88,8 +88,6 @@ Playground::Fight Playground::Play(const MapNodeEncounterRuntime& encounter, con
     std::ranges::copy(players.GetReserveCharacters(), std::back_inserter(party));
     battle.SetPendingMapParty(party, 8);
   }
-  const auto standing = [&] { return int(std::ranges::count_if(party, &CharacterRuntime::IsAlive)); };
-  const int before = standing();
   const double start = Clock::Now();
   Fight fight;
   const Subscription ended = battle.OnBattleEnded.Subscribe(
@@ -98,7 +96,6 @@ Playground::Fight Playground::Play(const MapNodeEncounterRuntime& encounter, con
   battle.SetEnemyCharacterList(BuildEncounterEnemies(encounter, map.actionRule));
   battle.StartBattle();
   while (battle.IsBattleRunning()) scene.Step();
-  fight.fallen = before - standing();
   fight.seconds = float(Clock::Now() - start);
   return fight;
 }

@@ -27,7 +27,6 @@ class Playground {
  public:
   struct Fight {
     bool won = false;
-    int fallen = 0;
     float seconds = 0;
   };
 

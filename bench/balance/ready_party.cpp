@@ -18,13 +18,14 @@ std::vector<const MapProfile*> MapsUpTo(const MapProfile& map, int count) {
   return {end - std::min<ptrdiff_t>(count, end - maps.begin()), end};
 }
 
-// The extras come with the level: stones from 10, reagents from 15, a vehicle from 20.
+// The extras come with the level: stones from 10, reagents from 15, a vehicle from 20, a collection from 25.
 Means MeansAt(int level, std::vector<const MapProfile*> lootedMaps) {
   return {.level = level,
           .lootedMaps = std::move(lootedMaps),
           .stonesPerPiece = level < 10 ? 0 : 1 + level / 35,
           .reagents = std::max(level - 5, 0) / 10,
-          .vehicleLevel = level / 20};
+          .vehicleLevel = level / 20,
+          .collectionLevel = level < 25 ? 0 : 1};
 }
 
 void WearBestFinds(const CharacterList& roster, const MapProfile& map, int piecesPerHero) {
@@ -40,23 +41,11 @@ void WearBestFinds(const CharacterList& roster, const MapProfile& map, int piece
   }
 }
 
-// Stones that don't fit the piece or the hero are skipped.
 void UseStones(CharacterRuntime& hero, const Means& means) {
-  constexpr int MarksPerPiece = 2;
-  const auto* plain = Definitions::Find<UpgradeStoneData>(means.hasEverything ? "St_004" : "St_002");
+  const auto* stone = Definitions::Find<UpgradeStoneData>("St_002");
+  std::string reason;
   for (const EquipItemPtr& piece : std::vector(hero.Equipments())) {
-    std::string reason;
-    const auto use = [&](const UpgradeStoneData* stone, int count) {
-      for (int i = 0; i < count; ++i) piece->TryAddAffixFromStone(stone, hero.Template().classId, reason);
-    };
-    if (means.hasEverything) {
-      piece->ClearAffixes();
-      piece->TryForgeExtraAffixSlot(reason);
-      for (const UpgradeStoneData* stone : Definitions::All<UpgradeStoneData>())
-        if (stone->rarity == Rarity::Legendary)
-          use(stone, stone->category == UpgradeStoneCategory::ClassSpecific ? MarksPerPiece : 1);
-    }
-    use(plain, means.stonesPerPiece);
+    for (int i = 0; i < means.stonesPerPiece; ++i) piece->TryAddAffixFromStone(stone, hero.Template().classId, reason);
     hero.RefreshEquippedRuntime(piece);
   }
 }
@@ -65,28 +54,17 @@ void UseStones(CharacterRuntime& hero, const Means& means) {
 void DrinkReagents(CharacterRuntime& hero, const Means& means) {
   const bool isCaster = hero.Template().baseIntelligence > hero.Template().baseAttack;
   const StatType wanted[] = {StatType::MaxHealth, isCaster ? StatType::Intelligence : StatType::Attack};
-  const Rarity rarity = means.hasEverything ? Rarity::Epic : Rarity::Rare;
   std::string reason;
   for (int i = 0; i < means.reagents; ++i)
     for (const ReagentItemData* reagent : Definitions::All<ReagentItemData>())
-      if (reagent->itemSubType == ItemSubType::ReagentFinished && reagent->rarity == rarity &&
+      if (reagent->itemSubType == ItemSubType::ReagentFinished && reagent->rarity == Rarity::Rare &&
           reagent->statBonus.targetStat == wanted[i % 2])
         hero.TryApplyReagent(reagent, reason);
 }
 
 void Mount(CharacterRuntime& hero, const Means& means) {
   if (means.vehicleLevel == 0) return;
-  const VehicleDefinitionSO* vehicle = Random::Pick(Definitions::All<VehicleDefinitionSO>());
-  const std::string variant = means.hasEverything ? Random::Pick(vehicle->variants).variantId : "";
-  hero.SetVehicle(vehicle, variant, means.vehicleLevel);
-}
-
-// A whole set of those that drop before the deepest floors.
-void WearCharmSet(CharacterRuntime& hero) {
-  const auto* set = Random::Pick(Definitions::Find<EndlessModeSettings>("EndlessMode")->bossCharmRewardSets);
-  std::string reason;
-  for (const CharacterCharmData* charm : Definitions::All<CharacterCharmData>())
-    if (charm->charmSet == set) hero.TryEquipCharm(MapSearch::CreateSearchRuntime(charm), reason);
+  hero.SetVehicle(Random::Pick(Definitions::All<VehicleDefinitionSO>()), {}, means.vehicleLevel);
 }
 
 void FillCollection(const Means& means) {
@@ -107,25 +85,6 @@ Means Means::OnArrival(const MapProfile& map) {
 
 Means Means::Settled(const MapProfile& map) {
   return MeansAt(map.actionRule->MaxEnemyLevel() + 1, MapsUpTo(map, 3));
-}
-
-Means Means::Thorough(const MapProfile& map) {
-  Means means = Settled(map);
-  means.piecesPerMap *= 2;
-  means.stonesPerPiece *= 2;
-  means.collectionLevel = 1;
-  return means;
-}
-
-Means Means::Best() {
-  return {.level = 50,
-          .lootedMaps = MapsUpTo(*MapsInOrder().back(), 2),
-          .piecesPerMap = 60,
-          .stonesPerPiece = 6,
-          .reagents = 10,
-          .vehicleLevel = VehicleDefinitionSO::MaxLevel,
-          .collectionLevel = 3,
-          .hasEverything = true};
 }
 
 EnemyDatabase::TemplateList HeroesAtLevel(int level) {
@@ -149,7 +108,6 @@ CharacterList MakeRoster(const EnemyDatabase::TemplateList& heroes, const Means&
     UseStones(*hero, means);
     DrinkReagents(*hero, means);
     Mount(*hero, means);
-    if (means.hasEverything) WearCharmSet(*hero);
     hero->Stats().Refill();
   }
   return roster;

@@ -13,12 +13,9 @@ struct Means {
   int reagents = 0;            // for each hero
   int vehicleLevel = 0;        // 0: on foot
   int collectionLevel = 0;     // of every collectible
-  bool hasEverything = false;  // forged slots, marks, charm sets and strong reagents
 
   static Means OnArrival(const MapProfile& map);  // the map's lowest level, with the gear of earlier maps
   static Means Settled(const MapProfile& map);    // after some runs there, ready for its boss
-  static Means Thorough(const MapProfile& map);   // the same, with all that the camp adds by then
-  static Means Best();
 };
 
 // The heroes that a player has usually recruited by that level.

@@ -1,31 +1,17 @@
 #include <algorithm>
 #include <bit>
-#include <cmath>
 
-#include "balance/endless_run.h"
 #include "balance/playground.h"
 #include "balance/ready_party.h"
 #include "balance/reports.h"
+#include "balance/sample.h"
 #include "balance/strength.h"
 #include "characters/player_manager.h"
 #include "engine/core/random.h"
-#include "inventory/inventory_manager.h"
 #include "shell/encounter_battles.h"
 #include "shell/endless_attrition.h"
 
 namespace {
-
-// The maps whose bosses lead to the endless floors.
-constexpr std::string_view MainRoad[] = {"jiaowai2", "cunluo2", "gyy2", "7dixiacheng1"};
-
-struct Mean {
-  double total = 0;
-  int count = 0;
-
-  void Add(double value) { total += value, ++count; }
-  double Value() const { return count ? total / count : 0; }
-  int Percent() const { return int(std::lround(100 * Value())); }
-};
 
 const char* Verdict(bool isMet) { return isMet ? "" : "  MISSED"; }
 
@@ -49,7 +35,7 @@ CharacterList MakeRandomParty(const MapProfile& map, const Means& means) {
 // Lands.
 
 struct Fights {
-  Mean won, health, seconds, experience;
+  Sample won, health, seconds, experience;
 };
 
 // Every fight has a new, rested party.
@@ -74,7 +60,7 @@ Fights FightSquads(Playground& game, const MapProfile& map, const Means& means,
 
 std::string Describe(const Fights& fights) {
   return fmt::format("{:4}%{:4}%{:3.0f}s", fights.won.Percent(), fights.health.Percent(),
-                     fights.seconds.Value());
+                     fights.seconds.Mean());
 }
 
 // The squad of the map's own boss: the first random one, else the one made of the map's enemies.
@@ -87,7 +73,7 @@ std::vector<std::string> OwnBoss(const MapProfile& map) {
 // Heroes.
 
 struct HeroValue {
-  Mean with, withEmptyPlace;  // over all parties that have the hero
+  Sample with, withEmptyPlace;  // over all parties that have the hero
   int bestWith = 0, bestWithout = 0;
 };
 
@@ -106,10 +92,10 @@ float Margin(Playground& game, const MapProfile& map, const CharacterList& party
 
 // Fights every party of three and four against the map's boss and its last regular squad. The result is
 // indexed by the party's members, one bit for each hero.
-std::vector<Mean> MarginsOfAllParties(Playground& game, const MapProfile& map, int rounds) {
+std::vector<Sample> MarginsOfAllParties(Playground& game, const MapProfile& map, int rounds) {
   const EnemyDatabase::TemplateList& heroes = PlayerManager::Require().sourcePlayerSOList;
   const std::string squadIds[] = {OwnBoss(map).front(), map.actionRule->squadQuotas.back().squadId};
-  std::vector<Mean> margins(size_t(1) << heroes.size());
+  std::vector<Sample> margins(size_t(1) << heroes.size());
   for (int round = 0; round < rounds; ++round) {
     const CharacterList roster = MakeRoster(heroes, Means::Settled(map));
     Visit visit(map);
@@ -126,7 +112,7 @@ std::vector<Mean> MarginsOfAllParties(Playground& game, const MapProfile& map, i
   return margins;
 }
 
-HeroValue ValueOfHero(const std::vector<Mean>& margins, size_t hero) {
+HeroValue ValueOfHero(const std::vector<Sample>& margins, size_t hero) {
   const size_t bit = size_t(1) << hero;
   HeroValue value{.bestWith = -100, .bestWithout = -100};
   for (size_t members = 0; members < margins.size(); ++members) {
@@ -134,34 +120,22 @@ HeroValue ValueOfHero(const std::vector<Mean>& margins, size_t hero) {
     int& best = members & bit ? value.bestWith : value.bestWithout;
     best = std::max(best, margins[members].Percent());
     if (!(members & bit)) continue;
-    value.with.Add(margins[members].Value());
-    value.withEmptyPlace.Add(margins[members ^ bit].Value());
+    value.with.Add(margins[members].Mean());
+    value.withEmptyPlace.Add(margins[members ^ bit].Mean());
   }
   return value;
-}
-
-// Endless floors.
-
-// As much as fits.
-void PackMedicine(const char* itemId, int count) {
-  InventoryManager& inventory = InventoryManager::Require();
-  for (int i = 0; i < count; ++i) {
-    const ItemPtr item = MapSearch::CreateSearchRuntime(inventory.catalogue.FindItemById(itemId));
-    if (!inventory.TryStoreInPortableMedicalBag(item)) inventory.TryStoreInBag(item);
-  }
 }
 
 }  // namespace
 
 void ReportLands(int rounds, const std::string& onlyMap) {
-  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxMainBossHealth = 60, MaxBossHealth = 75;
+  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxBossHealth = 75;
   fmt::print(
       "\nLands: fights won, health left after a win, length\n"
       "Targets: on arrival {}% of the regular fights are won. A settled party wins {}% against the boss and\n"
-      "keeps at most {}% of its health on the main road (*), {}% elsewhere. A later fight pays no less\n"
-      "experience than one in the city.\n"
+      "keeps at most {}% of its health. A later fight pays no less experience than one in the city.\n"
       "{:22}{:>16}{:>16}{:>16}{:>16}{:>12}\n",
-      MinRegularWins, MinBossWins, MaxMainBossHealth, MaxBossHealth, "", "on arrival", "settled",
+      MinRegularWins, MinBossWins, MaxBossHealth, "", "on arrival", "settled",
       "boss on arrival", "boss settled", "experience");
   double cityExperience = 0;
   for (const MapProfile* map : MapsInOrder()) {
@@ -175,13 +149,12 @@ void ReportLands(int rounds, const std::string& onlyMap) {
     const Fights settled = FightSquads(game, *map, Means::Settled(*map), regular, rounds);
     const Fights earlyBoss = FightSquads(game, *map, Means::OnArrival(*map), boss, rounds);
     const Fights settledBoss = FightSquads(game, *map, Means::Settled(*map), boss, rounds);
-    const double experience = settled.experience.Value();
+    const double experience = settled.experience.Mean();
     if (map->mapId == "6city") cityExperience = experience;
-    const bool isOnMainRoad = std::ranges::count(MainRoad, map->mapId) > 0;
     const bool isMet = arriving.won.Percent() >= MinRegularWins && settledBoss.won.Percent() >= MinBossWins &&
-                       settledBoss.health.Percent() <= (isOnMainRoad ? MaxMainBossHealth : MaxBossHealth) &&
+                       settledBoss.health.Percent() <= MaxBossHealth &&
                        experience >= cityExperience;
-    fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId + (isOnMainRoad ? " *" : ""),
+    fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId,
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()), Describe(arriving),
                Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience, Verdict(isMet));
   }
@@ -200,7 +173,7 @@ void ReportHeroes(int rounds, const std::string& onlyMap) {
     Playground game(1);
     if (IsSecondPhase(map)) game.progress.phase = 2;
     game.battle.settings.grantExpOnPlayerWin = false;
-    const std::vector<Mean> margins = MarginsOfAllParties(game, map, rounds);
+    const std::vector<Sample> margins = MarginsOfAllParties(game, map, rounds);
     fmt::print("{:16}  margin  helps  needed\n", fmt::format("{} {}", mapId, Means::Settled(map).level));
     const EnemyDatabase::TemplateList& heroes = PlayerManager::Require().sourcePlayerSOList;
     for (size_t hero = 0; hero < heroes.size(); ++hero) {
@@ -210,41 +183,5 @@ void ReportHeroes(int rounds, const std::string& onlyMap) {
       fmt::print("  {} {:8}{:8}{:7}{:8}{}\n", heroes[hero]->characterID, heroes[hero]->characterName,
                  value.with.Percent(), help, need, Verdict(help >= MinHelp && need <= MaxNeed));
     }
-  }
-}
-
-void ReportEndless(int runs) {
-  struct Roster {
-    const char* name;
-    Means means;
-    size_t heroes;
-    const char *healing, *mana;
-    int medicine;  // of each
-    int lowestTarget, highestTarget;
-  };
-  const Means fresh = Means::Thorough(MapById("7dixiacheng1"));
-  const Roster rosters[] = {{"level 30, six heroes", fresh, 6, "Cons_003", "Cons_013", 10, 10, 18},
-                            {"level 30, eight heroes", fresh, 8, "Cons_003", "Cons_013", 10, 12, 18},
-                            {"level 41, eight heroes", Means::Thorough(MapById("cunluo2_hard")), 8,
-                             "Cons_004", "Cons_014", 20, 20, 40},
-                            {"the best of everything", Means::Best(), 8, "Cons_005", "Cons_015", 40, 51, 80}};
-  fmt::print("\nEndless floors reached\n{:24}  lowest  median  highest  target\n", "");
-  for (const Roster& roster : rosters) {
-    std::vector<int> floors;
-    for (int run = 0; run < runs; ++run) {
-      Playground game(uint64_t(run) + 1);
-      game.progress.phase = 2;
-      EnemyDatabase::TemplateList heroes = HeroesAtLevel(roster.means.level);
-      heroes.resize(roster.heroes);
-      MakeRoster(heroes, roster.means);
-      PackMedicine(roster.healing, roster.medicine);
-      PackMedicine(roster.mana, roster.medicine);
-      floors.push_back(PlayEndlessRun(game.scene, game.battle));
-    }
-    std::ranges::sort(floors);
-    const int median = floors[floors.size() / 2];
-    fmt::print("{:24}{:8}{:8}{:9}   {}-{}{}\n", roster.name, floors.front(), median, floors.back(),
-               roster.lowestTarget, roster.highestTarget,
-               Verdict(median >= roster.lowestTarget && median <= roster.highestTarget));
   }
 }

@@ -14,5 +14,3 @@ bool ReportGame(const GameOptions& options);
 void ReportLands(int rounds, const std::string& onlyMap);
 // What each hero adds to a party, at four levels.
 void ReportHeroes(int rounds, const std::string& onlyMap);
-// The endless floors that ready-made rosters reach.
-void ReportEndless(int runs);

@@ -120,6 +120,12 @@ bool IsMedicine(const ItemRuntime& item) {
   return EffectOf(item, Heal) + EffectOf(item, RestoreMana) + EffectOf(item, RecoverFromSeriousInjury) > 0;
 }
 
+float StockOf(ConsumableEffectType type) {
+  float sum = 0;
+  for (const ItemPtr& item : Stored(ItemType::Consumable)) sum += EffectOf(*item, type);
+  return sum;
+}
+
 // Uses the strongest item whose effect is at most `limit`.
 static bool UseMedicine(CharacterRuntime& hero, const GridList& grids, ConsumableEffectType type,
                         float limit) {
@@ -178,7 +184,7 @@ static float WorthOfCell(const ItemPtr& item, const QuestDefinitionList& quests)
     if (QuestRequirements::Accepts(quest->requirement, *item) &&
         std::ssize(PaymentFor(*quest, others)) + std::ssize(PaymentFor(*quest, Stored(what.itemType))) <
             quest->requirement.ItemCount())
-      return Wanted + price;
+      return 2 * Wanted + price;
   if (IsMissingFor(NextHouse(), what, others)) return Wanted + price;
   const BuildingManager& buildings = BuildingManager::Require();
   for (const BuildingDefinitionSO* building : buildings.GetDefinitionsSnapshot())

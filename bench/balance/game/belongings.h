@@ -31,6 +31,7 @@ std::vector<ItemPtr> PaymentFor(const MapQuestDefinitionSO& quest, std::vector<I
 // Medicine.
 float EffectOf(const ItemRuntime& item, ConsumableEffectType type);  // 0 for anything else
 bool IsMedicine(const ItemRuntime& item);
+float StockOf(ConsumableEffectType type);  // the sum of that effect in the warehouse
 // Revives, heals and restores mana from `grids`, where little of the effect is wasted. Returns the units
 // used.
 int Treat(const CharacterList& party, const GridList& grids);

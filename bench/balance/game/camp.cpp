@@ -70,12 +70,6 @@ bool IsWorthKeeping(const ItemPtr& item, int kept) {
   }
 }
 
-float StockOf(ConsumableEffectType type) {
-  float sum = 0;
-  for (const ItemPtr& item : Stored(ItemType::Consumable)) sum += EffectOf(*item, type);
-  return sum;
-}
-
 CharacterAttributePanel& OpenSheet(Session& session, const CharacterPtr& hero) {
   auto& sheet = UIManager::Require().Open<CharacterAttributePanel>(hero);
   session.WaitUntil([&] { return !sheet.IsSliding(); }, "the character sheet");
@@ -88,6 +82,29 @@ CharacterList HeroesByStrength() {
   CharacterList heroes = PlayerManager::Require().PlayerCharacterList();
   std::ranges::stable_sort(heroes, std::greater(), [](const CharacterPtr& hero) { return Strength(*hero); });
   return heroes;
+}
+
+void LineUp(const CharacterList& party) {
+  constexpr int Rows[] = {2, 1, 3, 0};
+  constexpr float WeakShare = 0.6f;
+  PlayerManager& players = PlayerManager::Require();
+  for (const CharacterPtr& hero : party) {
+    if (players.IsInActiveParty(hero) || players.TryAddToActiveParty(hero)) continue;
+    for (const CharacterPtr& member : players.GetActivePartyCharacters())
+      if (std::ranges::count(party, member) == 0 && players.TrySwapActivePartyMember(member, hero)) break;
+  }
+  for (const CharacterPtr& member : players.GetActivePartyCharacters())
+    if (std::ranges::count(party, member) == 0) players.TryRemoveFromActiveParty(member);
+
+  const auto health = [](const CharacterPtr& hero) { return hero->Stats().maxHealth.GetValue(); };
+  CharacterList byHealth = party;
+  std::ranges::stable_sort(byHealth, std::greater(), health);
+  BattleFormationLayout formation;
+  for (size_t i = 0; i < byHealth.size(); ++i) {
+    const bool isWeak = health(byHealth[i]) < WeakShare * health(byHealth.front());
+    formation.SetPlayerPosition(byHealth[i]->CharacterId(), {i == 0 ? 2 : isWeak ? 0 : 1, Rows[i]});
+  }
+  players.SetSavedPlayerFormation(formation);
 }
 
 bool Camp::Visit(int64_t savings) {
@@ -305,11 +322,11 @@ bool Camp::Wants(const BlackMarketOffer& offer) const {
   const ItemData* what = BlackMarketManager::TryGetItem(offer);
   if (!what || offer.soldOut) return false;
   if (IsMissingForHouse(*what)) return offer.priceGold <= Gold() - savings_;
-  if (!CanSpare(2 * offer.priceGold)) return false;
+  if (!CanSpare(offer.priceGold)) return false;
   const ItemPtr item = BlackMarketManager::CreateRuntimeForOffer(offer, *what);
   switch (offer.category) {
     case BlackMarketCategory::BuildingMaterial:
-      return HasFullParty() && MissingForBuildings(*what) > 0;
+      return HasFullParty() && CanSpare(2 * offer.priceGold) && MissingForBuildings(*what) > 0;
     case BlackMarketCategory::Consumable:
       return EffectOf(*item, ConsumableEffectType::Heal) > 0 &&
              StockOf(ConsumableEffectType::Heal) <

@@ -45,3 +45,5 @@ class Camp {
 
 // The roster, strongest first.
 CharacterList HeroesByStrength();
+// Makes these heroes the active party, with the toughest in front and the frail ones behind.
+void LineUp(const CharacterList& party);

@@ -1,6 +1,7 @@
 #include "balance/game/campaign.h"
 
 #include <algorithm>
+#include <span>
 
 #include "balance/game/belongings.h"
 #include "balance/game/camp.h"
@@ -66,6 +67,18 @@ int ProgressCount() {
   return count;
 }
 
+// The party's level, less for each empty place and for wounds that the medicine in stock can't heal.
+float FightingLevel(const CharacterList& party) {
+  constexpr float LevelsPerEmptyPlace = 1, LevelsPerWholeHealth = 6;
+  float health = StockOf(ConsumableEffectType::Heal), whole = 0;
+  for (const CharacterPtr& hero : party) {
+    health += hero->Stats().currentHealth;
+    whole += hero->Stats().maxHealth.GetValue();
+  }
+  return AverageLevel(party) - LevelsPerEmptyPlace * float(PlayerManager::MaxActivePartySize - std::ssize(party)) -
+         LevelsPerWholeHealth * std::max(1 - health / whole, 0.0f);
+}
+
 struct Plan {
   CharacterList party;
   const MapProfile* map = nullptr;  // null: an endless run
@@ -83,6 +96,9 @@ class Campaign {
   bool WantsToDescend() const;
   bool HadSetback(const MapProfile& map) const;
   int Runs() const { return int(diary_.runs.size()); }
+  std::span<const RunRecord> LastRuns(int count) const {
+    return std::span(diary_.runs).last(size_t(std::min(count, Runs())));
+  }
   void NoteRun(RunRecord record);
 
   Diary& diary_;
@@ -121,23 +137,23 @@ void Campaign::PlayRun() {
 
 // The best four go for the main quests. On every other run, heroes far behind them train on an easier map.
 Plan Campaign::MakePlan() const {
-  constexpr int LevelsBehind = 3, EscortBonus = 3;
+  constexpr float LevelsBehind = 3, MostLevelsAboveTrainees = 9;
+  constexpr size_t TraineesPerRun = 2;
   if (WantsToDescend()) return {HeroesByStrength()};
   const CharacterList best = BestParty();
-  const float level = AverageLevel(best);
-  if (const MapProfile* map = MainQuestMap(level)) return {best, map};
+  if (const MapProfile* map = MainQuestMap(FightingLevel(best))) return {best, map};
 
-  CharacterList trainees = PlayerManager::Require().PlayerCharacterList();
-  std::erase_if(trainees, [&](const CharacterPtr& hero) {
-    return std::ranges::count(best, hero) > 0 || float(hero->Level() + LevelsBehind) > level;
+  CharacterList party = PlayerManager::Require().PlayerCharacterList();
+  std::erase_if(party, [&](const CharacterPtr& hero) {
+    return std::ranges::count(best, hero) > 0 || float(hero->Level()) + LevelsBehind > AverageLevel(best);
   });
-  if (trainees.empty() || Runs() % 2 == 0) return {best, MapForLevel(level)};
-  std::ranges::stable_sort(trainees, {}, &CharacterRuntime::Level);
-  trainees.resize(std::min<size_t>(trainees.size(), 2));
-  const float traineeLevel = AverageLevel(trainees);
-  for (size_t i = 0; trainees.size() < best.size(); ++i)
-    trainees.push_back(best[(size_t(Runs()) / 2 + i) % best.size()]);
-  return {trainees, MapForLevel(std::min(AverageLevel(trainees), traineeLevel + 3 * EscortBonus))};
+  if (party.empty() || Runs() % 2 == 0) return {best, MapForLevel(FightingLevel(best))};
+  std::ranges::stable_sort(party, {}, &CharacterRuntime::Level);
+  party.resize(std::min(party.size(), TraineesPerRun));
+  const float highestLevel = AverageLevel(party) + MostLevelsAboveTrainees;
+  for (size_t escort = size_t(Runs()) / 2; party.size() < best.size(); ++escort)
+    party.push_back(best[escort % best.size()]);
+  return {party, MapForLevel(std::min(FightingLevel(party), highestLevel))};
 }
 
 bool Campaign::WantsToDescend() const {
@@ -145,14 +161,16 @@ bool Campaign::WantsToDescend() const {
          Gold() >= BattleModeController::Require().endlessEntry.settings.endlessModeEntryGoldCost;
 }
 
-// The first open main quest, once the party has outgrown its map and owns what it asks for.
+// The map of the first open main quest, once the party is of its highest level. A party well above that
+// takes a turn elsewhere after two runs.
 const MapProfile* Campaign::MainQuestMap(float level) const {
+  constexpr float WellAbove = 2;
   const MainQuest* quest = std::ranges::find_if_not(MainQuests, IsWon);
   if (quest == std::end(MainQuests)) return nullptr;
   const MapProfile* map = *std::ranges::find(maps_, quest->mapId, &MapProfile::mapId);
-  const auto onMap = [&](const RunRecord& run) { return run.mapId == map->mapId; };
-  const bool triedTwice = Runs() > 2 && std::all_of(diary_.runs.end() - 2, diary_.runs.end(), onMap);
-  return level >= float(map->actionRule->MaxEnemyLevel()) && !HadSetback(*map) && !triedTwice ? map : nullptr;
+  const float levelsAbove = level - float(map->actionRule->MaxEnemyLevel());
+  const bool cameTwice = std::ranges::count(LastRuns(2), map->mapId, &RunRecord::mapId) == 2;
+  return levelsAbove >= 0 && !HadSetback(*map) && !(cameTwice && levelsAbove > WellAbove) ? map : nullptr;
 }
 
 const MapProfile* Campaign::MapForLevel(float level) const {
@@ -165,8 +183,7 @@ const MapProfile* Campaign::MapForLevel(float level) const {
 // A recent run there was lost, or won hardly a fight.
 bool Campaign::HadSetback(const MapProfile& map) const {
   constexpr int FewWins = 2;
-  return std::any_of(
-      diary_.runs.end() - std::min(Runs(), RunsAfterASetback), diary_.runs.end(), [&](const RunRecord& run) {
+  return std::ranges::any_of(LastRuns(RunsAfterASetback), [&](const RunRecord& run) {
         return run.mapId == map.mapId &&
                (!run.keptBag || std::ranges::count(run.fights, FightEnd::Won, &FightRecord::end) <= FewWins);
       });
@@ -181,9 +198,7 @@ void Campaign::NoteRun(RunRecord record) {
   for (const auto& [name, isReached] : MilestoneTable)
     if (isReached() && std::ranges::count(diary_.milestones, name, &MilestoneRecord::name) == 0)
       diary_.milestones.push_back({name, Runs()});
-  diary_.stuck = BestFloor() == 0 && Runs() >= RunsUntilStuck &&
-                 std::none_of(diary_.runs.end() - RunsUntilStuck, diary_.runs.end(),
-                              std::mem_fn(&RunRecord::steppedForward));
+  diary_.stuck = BestFloor() == 0 && std::ranges::count(LastRuns(RunsUntilStuck), false, &RunRecord::steppedForward) == RunsUntilStuck;
 }
 
 }  // namespace

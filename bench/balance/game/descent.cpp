@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "balance/endless_run.h"
-#include "balance/game/belongings.h"
 #include "balance/game/camp.h"
+#include "balance/strength.h"
 #include "battle/panels/battle_result_panel.h"
 #include "characters/player_manager.h"
 #include "map_screens/endless_mode_panel.h"
@@ -14,6 +13,23 @@ namespace {
 
 constexpr float SecondsToChooseFighters = 8;
 
+// The fittest who may fight. A roster without a second team rests its most tired member in every battle, so
+// that they aren't all exhausted at once.
+CharacterList ChooseEndlessFighters() {
+  constexpr size_t PartySize = PlayerManager::MaxActivePartySize;
+  const auto battlesLeft = [](const CharacterPtr& hero) {
+    return IEndlessFighters::Current()->EndlessRemainingBattles(hero->CharacterId());
+  };
+  CharacterList heroes = PlayerManager::Require().PlayerCharacterList();
+  std::ranges::stable_sort(heroes, std::greater(),
+                           [](const CharacterPtr& hero) { return Strength(*hero) * Health({hero}); });
+  if (heroes.size() > 1 && heroes.size() < 2 * PartySize)
+    heroes.erase(std::ranges::min_element(heroes.rbegin(), heroes.rend(), {}, battlesLeft).base() - 1);
+  std::erase_if(heroes, [&](const CharacterPtr& hero) { return !hero->IsAlive() || battlesLeft(hero) == 0; });
+  heroes.resize(std::min(heroes.size(), PartySize));
+  return heroes;
+}
+
 void PressOnRoute(Session& session, const char* buttonName) {
   auto& route = *FindPanel<EndlessModePanel>();
   session.WaitUntil([&] { return Session::CanPress(route, buttonName); }, buttonName);
@@ -21,29 +37,6 @@ void PressOnRoute(Session& session, const char* buttonName) {
 }
 
 }  // namespace
-
-void LineUp(const CharacterList& party) {
-  constexpr int Rows[] = {2, 1, 3, 0};
-  constexpr float WeakShare = 0.6f;
-  PlayerManager& players = PlayerManager::Require();
-  for (const CharacterPtr& hero : party) {
-    if (players.IsInActiveParty(hero) || players.TryAddToActiveParty(hero)) continue;
-    for (const CharacterPtr& member : players.GetActivePartyCharacters())
-      if (std::ranges::count(party, member) == 0 && players.TrySwapActivePartyMember(member, hero)) break;
-  }
-  for (const CharacterPtr& member : players.GetActivePartyCharacters())
-    if (std::ranges::count(party, member) == 0) players.TryRemoveFromActiveParty(member);
-
-  const auto health = [](const CharacterPtr& hero) { return hero->Stats().maxHealth.GetValue(); };
-  CharacterList byHealth = party;
-  std::ranges::stable_sort(byHealth, std::greater(), health);
-  BattleFormationLayout formation;
-  for (size_t i = 0; i < byHealth.size(); ++i) {
-    const bool isWeak = health(byHealth[i]) < WeakShare * health(byHealth.front());
-    formation.SetPlayerPosition(byHealth[i]->CharacterId(), {i == 0 ? 2 : isWeak ? 0 : 1, Rows[i]});
-  }
-  players.SetSavedPlayerFormation(formation);
-}
 
 void Descend(Field& field) {
   constexpr int LastFloor = 200;  // ends the run of a party that nothing stops

@@ -15,8 +15,9 @@ struct FightRecord {
   float odds = 0;      // as the player judged them
   int experience = 0;  // the enemies' own, before bonuses
   FightEnd end = FightEnd::Won;
+  float hours = 0;  // at its end
 
-  FIELDS(squadId, isBoss, partyLevel, enemyLevel, odds, experience, end)
+  FIELDS(squadId, isBoss, partyLevel, enemyLevel, odds, experience, end, hours)
 };
 
 // One run and the visit to the camp after it.

@@ -15,7 +15,7 @@ namespace {
 // The allowance for reading and deciding on a run. The map's clock runs meanwhile.
 constexpr float SecondsPerPreview = 4, SecondsPerResult = 3, SecondsPerItem = 1.5f, SecondsPerMedicine = 2;
 
-constexpr float OddsToFight = 1;
+constexpr float OddsToFight = 0.8f;  // a person can't tell an even fight from a slightly worse one
 
 CharacterList CharactersOf(const BattleUnitList& units) {
   CharacterList characters;
@@ -26,15 +26,15 @@ CharacterList CharactersOf(const BattleUnitList& units) {
 
 bool IsBeingLost(const BattleManager& battle) {
   constexpr float LowHealth = 0.35f;
-  const float own = Health(CharactersOf(battle.units.player));
-  return own < LowHealth && own < Health(CharactersOf(battle.units.enemy));
+  const CharacterList party = CharactersOf(battle.units.player), enemies = CharactersOf(battle.units.enemy);
+  return Health(party) < LowHealth && Odds(party, enemies) < OddsToFight;
 }
 
 }  // namespace
 
-float Judgement::Confidence(const std::string& squadId, float odds) const {
+bool Judgement::Dares(const std::string& squadId, float odds) const {
   const auto feared = feared_.find(squadId);
-  return odds / (feared == feared_.end() ? OddsToFight : std::max(feared->second, OddsToFight));
+  return odds > OddsToFight && (feared == feared_.end() || odds > feared->second);
 }
 
 void Judgement::Learn(const FightRecord& fight) {
@@ -57,8 +57,8 @@ float Field::OddsAgainst(const MapNodeEncounterRuntime& encounter) const {
   return Odds(Party(), BuildEncounterEnemies(encounter, map.run.rule));
 }
 
-float Field::Confidence(const MapNodeEncounterRuntime& encounter) const {
-  return judgement_.Confidence(encounter.squadId, OddsAgainst(encounter));
+bool Field::Dares(const MapNodeEncounterRuntime& encounter) const {
+  return judgement_.Dares(encounter.squadId, OddsAgainst(encounter));
 }
 
 void Field::Fight(const MapNodeEncounterRuntime& encounter, bool avoid) {
@@ -81,6 +81,7 @@ void Field::Fight(const MapNodeEncounterRuntime& encounter, bool avoid) {
       "the battle to start");
   if (!battle.IsBattleRunning()) return;
   Watch(fight);
+  fight.hours = Session::Hours();
   judgement_.Learn(fight);
   record.fights.push_back(fight);
 }

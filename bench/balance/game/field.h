@@ -8,8 +8,7 @@
 // The player's judgement of fights, from the figures that the enemy preview shows and from earlier defeats.
 class Judgement {
  public:
-  // Above 1 when the player would take the fight.
-  float Confidence(const std::string& squadId, float odds) const;
+  bool Dares(const std::string& squadId, float odds) const;
   void Learn(const FightRecord& fight);
   void ForgetALittle();  // after each run, so that a lost fight is tried again some day
 
@@ -23,7 +22,7 @@ class Field {
   Field(Session& session, Judgement& judgement, RunRecord& record);
 
   CharacterList Party() const { return map.GetCurrentExplorationPartyCharacters(); }
-  float Confidence(const MapNodeEncounterRuntime& encounter) const;
+  bool Dares(const MapNodeEncounterRuntime& encounter) const;
   // From the open preview to the end of the battle; the result dialog stays open. With `avoid` it presses the
   // preview's escape button.
   void Fight(const MapNodeEncounterRuntime& encounter, bool avoid = false);

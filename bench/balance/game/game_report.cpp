@@ -5,12 +5,12 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numeric>
 #include <span>
 
 #include "balance/game/campaign.h"
 #include "balance/playground.h"
 #include "balance/reports.h"
+#include "balance/sample.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
 #include "support/temp_folder.h"
@@ -46,22 +46,9 @@ Diaries PlayAll(const GameOptions& options) {
   return diaries;
 }
 
-class Sample {
- public:
-  void Add(double value) { values_.insert(std::ranges::upper_bound(values_, value), value); }
-  int Count() const { return int(values_.size()); }
-  double At(int percent) const {
-    return values_.empty() ? 0 : values_[(values_.size() - 1) * size_t(percent) / 100];
-  }
-  double Median() const { return At(50); }
-  double Mean() const { return std::reduce(values_.begin(), values_.end()) / std::max(Count(), 1); }
-  std::string Spread(int decimals) const {
-    return fmt::format("{1:.{0}f} ({2:.{0}f}-{3:.{0}f})", decimals, Median(), At(10), At(90));
-  }
-
- private:
-  std::vector<double> values_;  // sorted
-};
+std::string Spread(const Sample& sample, int decimals) {
+  return fmt::format("{1:.{0}f} ({2:.{0}f}-{3:.{0}f})", decimals, sample.Median(), sample.Percentile(10), sample.Percentile(90));
+}
 
 // Empty when the milestone wasn't reached.
 RunSpan RunsUntil(const Diary& diary, std::string_view milestone) {
@@ -78,6 +65,12 @@ Sample SampleAt(const Diaries& diaries, std::string_view milestone, double (*mea
 }
 
 double HoursOf(RunSpan runs) { return runs.back().hours; }
+
+double HoursAtFirstBoss(RunSpan runs) {
+  for (const FightRecord& fight : runs.back().fights)
+    if (fight.squadId == "Boss1_Jiaowai2" && fight.end == FightEnd::Won) return fight.hours;
+  return HoursOf(runs);
+}
 
 // On the maps; an endless run always ends in defeats.
 double PercentNotWon(RunSpan runs) {
@@ -102,9 +95,9 @@ void PrintMilestones(const Diaries& diaries) {
   for (const std::string& name : MilestoneNames()) {
     const Sample runs = SampleAt(diaries, name, [](RunSpan all) { return double(all.size()); });
     if (runs.Count() == 0) continue;
-    fmt::print(Row, name, runs.Count(), runs.Spread(0), SampleAt(diaries, name, HoursOf).Spread(1),
-               SampleAt(diaries, name, [](RunSpan all) { return double(all.back().level); }).Spread(0),
-               SampleAt(diaries, name, PercentNotWon).Spread(1));
+    fmt::print(Row, name, runs.Count(), Spread(runs, 0), Spread(SampleAt(diaries, name, HoursOf), 1),
+               Spread(SampleAt(diaries, name, [](RunSpan all) { return double(all.back().level); }), 0),
+               Spread(SampleAt(diaries, name, PercentNotWon), 1));
   }
 }
 
@@ -162,7 +155,7 @@ void PrintTarget(const char* target, bool isMet, const std::string& figure) {
 }
 
 void PrintFirstPhaseTargets(const Diaries& diaries) {
-  const Sample firstBoss = SampleAt(diaries, Milestone::FirstBoss, HoursOf);
+  const Sample firstBoss = SampleAt(diaries, Milestone::FirstBoss, HoursAtFirstBoss);
   const Sample dungeon = SampleAt(diaries, Milestone::Dungeon, HoursOf);
   const Sample standstill = SampleAt(diaries, Milestone::Endless, LongestStandstill);
   const Sample floor =
@@ -174,15 +167,15 @@ void PrintFirstPhaseTargets(const Diaries& diaries) {
               fmt::format("{} of {}", floor.Count(), diaries.size()));
   PrintTarget("none is stuck", stuck == 0, std::to_string(stuck));
   PrintTarget("the first boss falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1,
-              firstBoss.Spread(2));
-  PrintTarget("the dungeon falls after 10 to 25 hours", dungeon.At(10) >= 10 && dungeon.At(90) <= 25,
-              dungeon.Spread(1));
-  PrintTarget("until then, at most five runs without a step forward", standstill.At(100) <= 5,
-              fmt::format("{} at worst", standstill.At(100)));
+              fmt::format("{}; {} players in time", Spread(firstBoss, 2), firstBoss.CountBetween(0, 1)));
+  PrintTarget("the dungeon falls after 10 to 25 hours", dungeon.Percentile(10) >= 10 && dungeon.Percentile(90) <= 25,
+              fmt::format("{}; {} players in range", Spread(dungeon, 1), dungeon.CountBetween(10, 25)));
+  PrintTarget("until then, at most five runs without a step forward", standstill.Percentile(100) <= 5,
+              fmt::format("{} at worst", standstill.Percentile(100)));
   PrintTarget("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
               fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
   PrintTarget("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3,
-              floor.Spread(0));
+              Spread(floor, 0));
 }
 
 void PrintSecondPhaseTargets(const Diaries& diaries, std::map<std::string, MapTally>& maps) {
@@ -192,12 +185,12 @@ void PrintSecondPhaseTargets(const Diaries& diaries, std::map<std::string, MapTa
         maps[map->mapId].experience.Count() > 0)
       hardMaps.Add(maps[map->mapId].experience.Mean());
   const double city = maps["6city"].experience.Mean();
-  PrintTarget("a hard map's fight pays no less than the city's", hardMaps.At(0) >= city,
-              fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.At(0), hardMaps.At(100), city));
+  PrintTarget("a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
+              fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
   const Sample standstill = SampleAt(diaries, Milestone::PastFloor50, LongestStandstill);
   PrintTarget("the best party gets past floor 50", 2 * standstill.Count() > std::ssize(diaries),
               fmt::format("{} of {}; longest standstill {} runs", standstill.Count(), diaries.size(),
-                          standstill.Spread(0)));
+                          Spread(standstill, 0)));
 }
 
 void PrintRuns(const Diary& diary) {

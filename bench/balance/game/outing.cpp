@@ -21,7 +21,6 @@
 namespace {
 
 constexpr float SecondsPerChoice = 1.5f, SecondsPerDialog = 10;
-constexpr float ConfidenceToStand = 0.8f;  // in an ambush
 
 std::string KeyOf(const std::string& nodeId, const MapNodeActionConfig& action) {
   return fmt::format("{}|{}|{}", nodeId, NameOf(action.actionType), action.payload);
@@ -77,7 +76,7 @@ void Outing::Step() {
 
 void Outing::AnswerAmbush() {
   const EncounterPtr encounter = map_.TryGetEncounter(ambusherId_);
-  field_.Fight(*encounter, field_.Confidence(*encounter) < ConfidenceToStand);
+  field_.Fight(*encounter, !field_.Dares(*encounter));
 }
 
 void Outing::WalkTowards(const std::string& nodeId) {
@@ -164,10 +163,10 @@ bool Outing::IsWorthDoing(const std::string& nodeId, const MapNodeActionConfig& 
   if (doneKeys_.contains(KeyOf(nodeId, action))) return false;
   switch (action.actionType) {
     case MapNodeActionType::KnownEnemy:
-      return field_.Confidence(*map_.TryGetEncounter(action.payload)) > 1;
+      return field_.Dares(*map_.TryGetEncounter(action.payload));
     case MapNodeActionType::Search:
       return std::ranges::none_of(map_.encounters.GetNodeEncounters(nodeId), [&](const EncounterPtr& guard) {
-        return MapEncounters::CanAmbush(*guard) && field_.Confidence(*guard) < ConfidenceToStand;
+        return MapEncounters::CanAmbush(*guard) && !field_.Dares(*guard);
       });
     case MapNodeActionType::RandomEvent:
       return true;
