@@ -45,7 +45,8 @@ void UseStones(CharacterRuntime& hero, const Means& means) {
   const auto* stone = Definitions::Find<UpgradeStoneData>("St_002");
   std::string reason;
   for (const EquipItemPtr& piece : std::vector(hero.Equipments())) {
-    for (int i = 0; i < means.stonesPerPiece; ++i) piece->TryAddAffixFromStone(stone, hero.Template().classId, reason);
+    for (int i = 0; i < means.stonesPerPiece; ++i)
+      piece->TryAddAffixFromStone(stone, hero.Template().classId, reason);
     hero.RefreshEquippedRuntime(piece);
   }
 }

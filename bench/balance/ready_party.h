@@ -8,11 +8,11 @@
 struct Means {
   int level = 1;
   std::vector<const MapProfile*> lootedMaps;
-  int piecesPerMap = 6;        // found for each hero, who wears the best
-  int stonesPerPiece = 0;      // plain upgrade stones
-  int reagents = 0;            // for each hero
-  int vehicleLevel = 0;        // 0: on foot
-  int collectionLevel = 0;     // of every collectible
+  int piecesPerMap = 6;     // found for each hero, who wears the best
+  int stonesPerPiece = 0;   // plain upgrade stones
+  int reagents = 0;         // for each hero
+  int vehicleLevel = 0;     // 0: on foot
+  int collectionLevel = 0;  // of every collectible
 
   static Means OnArrival(const MapProfile& map);  // the map's lowest level, with the gear of earlier maps
   static Means Settled(const MapProfile& map);    // after some runs there, ready for its boss

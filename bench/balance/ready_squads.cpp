@@ -135,8 +135,8 @@ void ReportLands(int rounds, const std::string& onlyMap) {
       "Targets: on arrival {}% of the regular fights are won. A settled party wins {}% against the boss and\n"
       "keeps at most {}% of its health. A later fight pays no less experience than one in the city.\n"
       "{:22}{:>16}{:>16}{:>16}{:>16}{:>12}\n",
-      MinRegularWins, MinBossWins, MaxBossHealth, "", "on arrival", "settled",
-      "boss on arrival", "boss settled", "experience");
+      MinRegularWins, MinBossWins, MaxBossHealth, "", "on arrival", "settled", "boss on arrival",
+      "boss settled", "experience");
   double cityExperience = 0;
   for (const MapProfile* map : MapsInOrder()) {
     if (!onlyMap.empty() && map->mapId != onlyMap) continue;
@@ -152,8 +152,7 @@ void ReportLands(int rounds, const std::string& onlyMap) {
     const double experience = settled.experience.Mean();
     if (map->mapId == "6city") cityExperience = experience;
     const bool isMet = arriving.won.Percent() >= MinRegularWins && settledBoss.won.Percent() >= MinBossWins &&
-                       settledBoss.health.Percent() <= MaxBossHealth &&
-                       experience >= cityExperience;
+                       settledBoss.health.Percent() <= MaxBossHealth && experience >= cityExperience;
     fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId,
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()), Describe(arriving),
                Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience, Verdict(isMet));

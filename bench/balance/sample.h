@@ -19,7 +19,8 @@ class Sample {
     return sorted.empty() ? 0 : sorted[(sorted.size() - 1) * size_t(percent) / 100];
   }
   int CountBetween(double lowest, double highest) const {
-    return int(std::ranges::count_if(values_, [&](double value) { return value >= lowest && value <= highest; }));
+    return int(
+        std::ranges::count_if(values_, [&](double value) { return value >= lowest && value <= highest; }));
   }
 
  private:

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The shipped characters and buildings, with 1000 gold.
+// The shipped characters and buildings, with the gold for the first two.
 struct Recruiting : ScreenTest {
   Recruiting() {
     scene.Load([this](SceneObject&) {
@@ -21,7 +21,7 @@ struct Recruiting : ScreenTest {
       AddPanel<NotificationPanel>(panels, UILayer::Overlay);
       panel = AddPanel<RecruitPanel>(panels, UILayer::Base);
     });
-    purse().Set(ResourceType::Gold, 1000);
+    purse().Set(ResourceType::Gold, 700);
     panel->Open();
     Hold(0.5f);
   }
@@ -46,7 +46,7 @@ struct Recruiting : ScreenTest {
 TEST_F(Recruiting, ChargesOnceAndReportsPartyOrReserve) {
   EXPECT_EQ(Listed(), "赤狼 白芷");
   Tap("#RecruitPanelItem_P_005/RecruitButton");
-  EXPECT_EQ(purse().Get(ResourceType::Gold), 800);
+  EXPECT_EQ(purse().Get(ResourceType::Gold), 500);
   EXPECT_TRUE(See("赤狼招募成功，已自动加入出战阵容。"));
   EXPECT_EQ(Listed(), "白芷");
 
@@ -63,7 +63,7 @@ TEST_F(Recruiting, FollowsBuildingsAndGold) {
   std::string reason;
   ASSERT_TRUE(BuildingManager::Instance()->TryUpgradeByAd("B_001", reason)) << reason;
   EXPECT_EQ(Listed(), "赤狼 白芷 铁山 灰鸦");
-  EXPECT_EQ(Offer("RecruitPanelItem_P_006"), "金币不足。");
+  EXPECT_EQ(Offer("RecruitPanelItem_P_004"), "金币不足。");
 
   purse().Set(ResourceType::Gold, 100);
   EXPECT_EQ(Offer("Plate"), "金币不足。");

@@ -17,6 +17,7 @@ CharacterPtr Veteran(const CharacterStatTemplateSO& person, int level) {
   const CharacterPtr character = CharacterRuntime::Create(&person);
   character->ResetToLevelIgnoringCaps(level);
   character->RestorePrimarySkillLevel(1);
+  character->Stats().Refill();  // up to the maxima that its traits have raised
   return character;
 }
 

@@ -75,7 +75,8 @@ float FightingLevel(const CharacterList& party) {
     health += hero->Stats().currentHealth;
     whole += hero->Stats().maxHealth.GetValue();
   }
-  return AverageLevel(party) - LevelsPerEmptyPlace * float(PlayerManager::MaxActivePartySize - std::ssize(party)) -
+  return AverageLevel(party) -
+         LevelsPerEmptyPlace * float(PlayerManager::MaxActivePartySize - std::ssize(party)) -
          LevelsPerWholeHealth * std::max(1 - health / whole, 0.0f);
 }
 
@@ -184,9 +185,9 @@ const MapProfile* Campaign::MapForLevel(float level) const {
 bool Campaign::HadSetback(const MapProfile& map) const {
   constexpr int FewWins = 2;
   return std::ranges::any_of(LastRuns(RunsAfterASetback), [&](const RunRecord& run) {
-        return run.mapId == map.mapId &&
-               (!run.keptBag || std::ranges::count(run.fights, FightEnd::Won, &FightRecord::end) <= FewWins);
-      });
+    return run.mapId == map.mapId &&
+           (!run.keptBag || std::ranges::count(run.fights, FightEnd::Won, &FightRecord::end) <= FewWins);
+  });
 }
 
 void Campaign::NoteRun(RunRecord record) {
@@ -198,7 +199,8 @@ void Campaign::NoteRun(RunRecord record) {
   for (const auto& [name, isReached] : MilestoneTable)
     if (isReached() && std::ranges::count(diary_.milestones, name, &MilestoneRecord::name) == 0)
       diary_.milestones.push_back({name, Runs()});
-  diary_.stuck = BestFloor() == 0 && std::ranges::count(LastRuns(RunsUntilStuck), false, &RunRecord::steppedForward) == RunsUntilStuck;
+  diary_.stuck = BestFloor() == 0 && std::ranges::count(LastRuns(RunsUntilStuck), false,
+                                                        &RunRecord::steppedForward) == RunsUntilStuck;
 }
 
 }  // namespace

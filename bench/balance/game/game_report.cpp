@@ -47,7 +47,8 @@ Diaries PlayAll(const GameOptions& options) {
 }
 
 std::string Spread(const Sample& sample, int decimals) {
-  return fmt::format("{1:.{0}f} ({2:.{0}f}-{3:.{0}f})", decimals, sample.Median(), sample.Percentile(10), sample.Percentile(90));
+  return fmt::format("{1:.{0}f} ({2:.{0}f}-{3:.{0}f})", decimals, sample.Median(), sample.Percentile(10),
+                     sample.Percentile(90));
 }
 
 // Empty when the milestone wasn't reached.
@@ -168,7 +169,8 @@ void PrintFirstPhaseTargets(const Diaries& diaries) {
   PrintTarget("none is stuck", stuck == 0, std::to_string(stuck));
   PrintTarget("the first boss falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1,
               fmt::format("{}; {} players in time", Spread(firstBoss, 2), firstBoss.CountBetween(0, 1)));
-  PrintTarget("the dungeon falls after 10 to 25 hours", dungeon.Percentile(10) >= 10 && dungeon.Percentile(90) <= 25,
+  PrintTarget("the dungeon falls after 10 to 25 hours",
+              dungeon.Percentile(10) >= 10 && dungeon.Percentile(90) <= 25,
               fmt::format("{}; {} players in range", Spread(dungeon, 1), dungeon.CountBetween(10, 25)));
   PrintTarget("until then, at most five runs without a step forward", standstill.Percentile(100) <= 5,
               fmt::format("{} at worst", standstill.Percentile(100)));
@@ -185,8 +187,9 @@ void PrintSecondPhaseTargets(const Diaries& diaries, std::map<std::string, MapTa
         maps[map->mapId].experience.Count() > 0)
       hardMaps.Add(maps[map->mapId].experience.Mean());
   const double city = maps["6city"].experience.Mean();
-  PrintTarget("a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
-              fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
+  PrintTarget(
+      "a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
+      fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
   const Sample standstill = SampleAt(diaries, Milestone::PastFloor50, LongestStandstill);
   PrintTarget("the best party gets past floor 50", 2 * standstill.Count() > std::ssize(diaries),
               fmt::format("{} of {}; longest standstill {} runs", standstill.Count(), diaries.size(),
