@@ -17,13 +17,13 @@
 #include <thread>
 
 #include "app/game.h"
+#include "app/main_loop.h"
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_panel.h"
 #include "battle/show/battle_show.h"
 #include "battle/skirmishes.h"
 #include "driver/full_save.h"
 #include "engine/audio/sound_source.h"
-#include "engine/core/frame_pacer.h"
 #include "engine/draw/screen.h"
 #include "items/vehicle_definition.h"
 #include "kit/ui_manager.h"
@@ -140,13 +140,9 @@ double RestingLoad() {
   RunningGame running;
   const auto screen = Screen::Open({.window = false, .live = true});
   if (!screen) return 0;
+  MainLoop loop(running.game.GetScene(), *screen);
   const auto play = [&](float seconds) {
-    for (const auto start = Stopwatch::now(); SecondsSince(start) < seconds;) {
-      screen->WaitForEvent(FramePacer::RestingFrameSeconds);
-      screen->PumpEvents();
-      running.game.Step(FramePacer::RestingFrameSeconds);
-      screen->Draw(running.game.GetScene());
-    }
+    for (const auto start = Stopwatch::now(); SecondsSince(start) < seconds;) loop.RunFrame();
   };
   play(4);  // until the menu has slid in and all pictures are loaded
   const std::clock_t before = std::clock();

@@ -1,40 +1,12 @@
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <thread>
 
 #include "app/game.h"
 #include "app/launch_options.h"
+#include "app/main_loop.h"
 #include "engine/audio/sound_source.h"
 #include "engine/core/app.h"
-#include "engine/core/frame_pacer.h"
 #include "engine/data/files.h"
 #include "engine/draw/screen.h"
-
-namespace {
-
-// After the process was suspended, the game continues instead of jumping ahead.
-constexpr float LongestFrameSeconds = 0.1f;
-
-void RunUntilQuit(Game& game, Screen& screen) {
-  using SteadyClock = std::chrono::steady_clock;
-  auto last = SteadyClock::now();
-  FramePacer pacer(last);
-  for (;;) {
-    if (pacer.Resting()) screen.WaitForEvent(FramePacer::RestingFrameSeconds);
-    // Sleep before reading events, so that the frame gets the newest input.
-    std::this_thread::sleep_until(pacer.NextDeadline(SteadyClock::now(), App::TargetFrameRate()));
-    if (!screen.PumpEvents()) return;
-    const auto now = SteadyClock::now();
-    game.Step(std::min(std::chrono::duration<float>(now - last).count(), LongestFrameSeconds));
-    last = now;
-    screen.Draw(game.GetScene());
-    screen.Present();
-    pacer.NoteFrame(screen.LastFrame().resting);
-  }
-}
-
-}  // namespace
 
 int main(int count, char** arguments) {
   App::SetMainThread();
@@ -60,7 +32,8 @@ int main(int count, char** arguments) {
   App::Paused.Always([](bool paused) { AudioDevice::SetPaused(paused); });
 
   Game game(options->dataFolder);
-  RunUntilQuit(game, *screen);
+  MainLoop loop(game.GetScene(), *screen);
+  while (loop.RunFrame()) continue;
   App::Quitting.Raise();
   AudioDevice::Close();
   return 0;

@@ -1,0 +1,29 @@
+#include "app/main_loop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/anim/motion.h"
+#include "engine/core/app.h"
+#include "engine/core/scene.h"
+#include "engine/draw/screen.h"
+
+bool MainLoop::RunFrame() {
+  // After the process was suspended, the game continues instead of jumping ahead.
+  constexpr float LongestFrameSeconds = 0.1f;
+  using SteadyClock = std::chrono::steady_clock;
+
+  if (pacer_.Resting()) screen_.WaitForEvent(FramePacer::RestingFrameSeconds);
+  // Sleep before reading events, so that the frame gets the newest input.
+  std::this_thread::sleep_until(pacer_.NextDeadline(SteadyClock::now(), App::TargetFrameRate()));
+  if (!screen_.PumpEvents()) return false;
+  const auto now = SteadyClock::now();
+  scene_.Step(std::min(std::chrono::duration<float>(now - lastFrame_).count(), LongestFrameSeconds));
+  lastFrame_ = now;
+  screen_.Draw(scene_);
+  screen_.Present();
+  // A motion that is new or pausing shows nothing yet, but would skip its beginning in a resting frame.
+  pacer_.NoteFrame(screen_.LastFrame().resting && Motions::RunningCount() == 0);
+  return true;
+}
