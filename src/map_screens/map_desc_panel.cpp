@@ -116,6 +116,7 @@ int MapDescPanel::ChooseInitialDifficulty() const {
 
 void MapDescPanel::SelectDifficulty(int index) {
   const MapDifficultyInfo& difficulty = shown_.difficulties[size_t(index)];
+  pendingEntry_.Stop();  // it was for the previous choice
   selectedDifficultyIndex_ = index;
   currentMapId_ = OrElse(difficulty.mapId, shown_.mapId);
   if (map) map->PreloadMap(currentMapId_);
@@ -213,20 +214,19 @@ bool MapDescPanel::CanPartyEnter(std::string& reason) const {
 
 void MapDescPanel::HandleEnterClicked() {
   pendingEntry_.Stop();
-  pendingEntry_ = StartRoutine(EnterWhenLoaded());
+  if (ConfirmEntry()) pendingEntry_ = StartRoutine(EnterWhenLoaded());
 }
 
-// Frames go on while the map's background is rasterised. Closing the panel cancels the entry.
+// Frames go on while the map's background is rasterised. Closing the panel or another choice cancels the entry.
 Routine MapDescPanel::EnterWhenLoaded() {
   while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
-  if (IsClosing() || !ConfirmEntry()) co_return;
   const std::string mapId = currentMapId_;
   SaveManager* saves = SaveManager::Instance();
   const bool saved =
       saves && shown_.difficulties.size() > 1 && saves->RecordMapDescSelectedMap(shown_.mapId, mapId, true);
   // Entering saves too, and two saves don't fit into one frame.
   if (saved) co_await NextFrame();
-  if (!IsClosing()) IMapHost::Current()->EnterMapFromDesc(mapId);
+  IMapHost::Current()->EnterMapFromDesc(mapId);
 }
 
 bool MapDescPanel::ConfirmEntry() const {

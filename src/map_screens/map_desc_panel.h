@@ -27,6 +27,7 @@ class MapDescPanel : public SlideAnimatedPanel {
 
   const std::string& CurrentMapId() const { return currentMapId_; }  // of the chosen difficulty
   RectTransform* GetEnterMapButtonRect() const;
+  bool IsEntering() const { return pendingEntry_.Running(); }  // while the map's background loads
 
   // Returns the panel's centre: beside the source on the side with the most space, clamped to the container.
   static Vec2 PlaceBeside(const Rect& source, const Rect& container, Vec2 panelSize, float gap, Vec2 margin);

@@ -14,7 +14,9 @@
 #include "engine/ui/widgets.h"
 #include "inventory/inventory_manager.h"
 #include "items/gameplay_settings.h"
+#include "kit/ui_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
+#include "map_screens/map_desc_panel.h"
 #include "persistence/accounts/platform_service.h"
 #include "persistence/save/save_identity.h"
 #include "persistence/save/save_manager.h"
@@ -94,10 +96,11 @@ bool Stage::Pack(const std::string& itemId, int count, std::string& reason) {
 }
 
 void Stage::Frame() {
-  if (meter)
-    meter->Measure([this] { SceneDriver::Frame(); });
-  else
-    SceneDriver::Frame();
+  if (!meter) return SceneDriver::Frame();
+  // How long a map loads depends on the machine, so these frames don't count against a step's time limit.
+  const auto& description = UIManager::Require().Registry().Get<MapDescPanel>();
+  do meter->Measure([this] { SceneDriver::Frame(); });
+  while (description.IsEntering());
 }
 
 bool Stage::Type(const std::string& field, const std::string& text, std::string& reason) {

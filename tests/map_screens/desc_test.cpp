@@ -6,6 +6,7 @@
 #include "characters/people.h"
 #include "characters/player_manager.h"
 #include "economy/building_manager.h"
+#include "engine/draw/screen.h"
 #include "inventory/inventory_manager.h"
 #include "kit/notification_panel.h"
 #include "map/lands.h"
@@ -133,6 +134,29 @@ TEST_F(Choosing, EntryNeedsALivingPartyMember) {
   Tap("#EnterMapButton");
   EXPECT_EQ(host.entered, "park2 ");
   EXPECT_TRUE(description->IsOpen());  // the host closes it
+}
+
+TEST_F(Choosing, EntryWaitsForTheBackgroundAndAnotherChoiceCancelsIt) {
+  const auto screen = Screen::Open({.window = false, .live = true, .rendered = false});
+  ASSERT_TRUE(screen);
+  screen->Draw(scene);
+  land.backgroundReferenceSprite = "maps/park";
+  land.backgroundCanvasSize = {12, 26};
+  Describe();
+  screen->Draw(scene);
+  Tap("#EnterMapButton");
+  EXPECT_TRUE(See("出战队伍为空")) << "a refusal doesn't wait";
+  Gather(1);
+  Tap("#EnterMapButton");
+  Tap("#Tab0");
+  EXPECT_EQ(host.entered, "");
+
+  Tap("#Tab1");
+  Tap("#EnterMapButton");
+  EXPECT_EQ(host.entered, "");
+  while (screen->LastFrame().loading) screen->Draw(scene);
+  Hold(0.1f);
+  EXPECT_EQ(host.entered, "park2 ");
 }
 
 TEST_F(Choosing, GamePhaseAndTutorialLockDestinations) {
