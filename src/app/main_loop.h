@@ -4,7 +4,8 @@
 class Scene;
 class Screen;
 
-// Runs the scene in real time: at the target frame rate while something moves, otherwise for input and timers.
+// Runs the scene in real time: at the target frame rate while something moves, otherwise for input and
+// timers.
 class MainLoop {
  public:
   MainLoop(Scene& scene, Screen& screen) : scene_(scene), screen_(screen) {}

@@ -217,7 +217,8 @@ void MapDescPanel::HandleEnterClicked() {
   if (ConfirmEntry()) pendingEntry_ = StartRoutine(EnterWhenLoaded());
 }
 
-// Frames go on while the map's background is rasterised. Closing the panel or another choice cancels the entry.
+// Frames go on while the map's background is rasterised. Closing the panel or another choice cancels the
+// entry.
 Routine MapDescPanel::EnterWhenLoaded() {
   while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
   const std::string mapId = currentMapId_;

@@ -4,6 +4,7 @@
 #include <SDL2/SDL_video.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <fstream>
 #include <thread>
 
@@ -202,6 +203,20 @@ TEST_F(Rendering, WhatLiesBelowShowsWhereverTheCoverIsNotOpaque) {
     EXPECT_EQ(At(open.x, open.y), "#FFFFFF") << open.x << ", " << open.y;
   EXPECT_EQ(At(15, 70), "#666666");
   EXPECT_EQ(At(11, 5) + At(31, 51) + At(79, 70), "#000000#000000#000000");
+}
+
+TEST_F(Rendering, DegenerateAndHugeImagesDoNotDisturbTheRest) {
+  ASSERT_TRUE(screen);
+  Add({.color = Color::White}, 0, 0, 100, 100);
+  for (float scale : {0.0f, 1e-30f, NAN, INFINITY})
+    for (Vec2 stretch : {Vec2{scale, 1}, {1, scale}})
+      for (Image::Mode mode : {Image::Mode::Filled, Image::Mode::Sliced})
+        Add({.picture = "flag", .mode = mode, .border = {2, 2, 2, 2}}, 0, 0, 100, 100)
+            .Object()
+            .SetLocalScale(stretch);
+  Add({.color = Color::Black}, 50, -1e5f, 2e5f, 2e5f);
+  screen->Draw(scene);
+  EXPECT_EQ(At(10, 10) + At(90, 90), "#FFFFFF#000000");
 }
 
 TEST_F(Rendering, SavesWhatItDrew) {

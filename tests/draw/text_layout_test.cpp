@@ -95,7 +95,7 @@ TEST(TextLayout, ParsesKnownTagsAndShowsOthersAsText) {
   } const cases[] = {
       {"甲<color=#FF6B5B>乙</color>丙", "甲乙丙", {"#10203080", "#FF6B5B80", "#10203080"}},
       {"<color=#FFFFFF80>甲<color=#00FF00>乙</color>丙", "甲乙丙", {"#FFFFFF40", "#00FF0080", "#FFFFFF40"}},
-      {"<b>甲", "<b>甲", {}},
+      {"<i>甲", "<i>甲", {}},
       {"<color=red>甲", "<color=red>甲", {}},
       {"1<2", "1<2", {}},
       {"<pos=x%>甲", "<pos=x%>甲", {}},
@@ -116,6 +116,12 @@ TEST(TextLayout, ParsesKnownTagsAndShowsOthersAsText) {
   EXPECT_FLOAT_EQ(table.glyphs[0].place.x, -50);
   EXPECT_FLOAT_EQ(table.glyphs[1].place.x, 0);
   EXPECT_FLOAT_EQ(table.glyphs[5].place.x, 0);
+
+  style.bold = false;
+  const TextLayout mixed = TextLayout::Make("<b>甲</b>乙", style, {});
+  ASSERT_EQ(mixed.glyphs.size(), 2u);
+  EXPECT_TRUE(mixed.glyphs[0].bold);
+  EXPECT_FALSE(mixed.glyphs[1].bold);
 }
 
 TEST(TextLayout, FollowsItsAlignment) {

@@ -460,7 +460,7 @@ TEST(SheetTexts, TraitsAreListedBeforeMarksAndCounted) {
   innate.description = "少受伤";
   const CharacterStatTemplateSO plain;
   const CharacterPtr hero = CharacterRuntime::Create(&plain);
-  const std::string heading = SheetTexts::Highlighted("专属词条");
+  const std::string heading = SheetTexts::Heading("专属词条");
   hero->RegisterTemporaryTraitDefinitions({&mark}, "Elsewhere");
   EXPECT_EQ(SheetTexts::BuildTraitSection(*hero), heading + "\n无");
   hero->RegisterTemporaryTraitDefinitions({&mark, &mark}, "EquipmentMark:Weapon:Weap_001:a");
@@ -474,7 +474,7 @@ TEST_F(CharacterSheet, LaterCharmTiersAreExtra) {
   for (const char* id : {"Charm_101", "Charm_102", "Charm_103", "Charm_104", "Charm_205"})
     charms.push_back(Make(id));
   EXPECT_EQ(SheetTexts::BuildActiveCharmSetEffects(charms),
-            SheetTexts::Highlighted("巡夜（4件）") + "\n2件套：最终伤害减免 2%\n4件套：额外生命 +5%");
+            SheetTexts::Heading("巡夜（4件）") + "\n2件套：最终伤害减免 2%\n4件套：额外生命 +5%");
 }
 
 }  // namespace

@@ -16,6 +16,7 @@ constexpr float NoStop = -1;
 struct Character {
   char32_t code;
   Color color;
+  bool bold;
   float advance;
   float stop = NoStop;  // <pos>: where it begins, as a share of the area's width
 };
@@ -49,6 +50,7 @@ class TagReader {
     return true;
   }
   const Color& Current() const { return colors_.back(); }
+  bool Bold() const { return bold_; }
   float TakeStop() { return std::exchange(stop_, NoStop); }
 
  private:
@@ -63,6 +65,10 @@ class TagReader {
       if (colors_.size() > 1) colors_.pop_back();
       return true;
     }
+    if (tag == "b" || tag == "/b") {
+      bold_ = tag == "b";
+      return true;
+    }
     if (tag.starts_with("pos=") && tag.ends_with("%")) {
       char* end = nullptr;
       float percent = std::strtof(tag.c_str() + 4, &end);
@@ -75,6 +81,7 @@ class TagReader {
 
   Color base_;
   std::vector<Color> colors_;
+  bool bold_ = false;
   float stop_ = NoStop;
 };
 
@@ -87,8 +94,9 @@ Characters Read(std::string_view text, const TextStyle& style) {
     char32_t code = codes[i];
     if (code == '\r') continue;
     if (code == '<' && style.rich && tags.Read(codes, i)) continue;
-    float advance = code == '\n' ? 0 : code == '\t' ? 1 : Font::Advance(code, style.bold);
-    characters.push_back({code, tags.Current(), advance, tags.TakeStop()});
+    const bool bold = style.bold || tags.Bold();
+    float advance = code == '\n' ? 0 : code == '\t' ? 1 : Font::Advance(code, bold);
+    characters.push_back({code, tags.Current(), bold, advance, tags.TakeStop()});
   }
   return characters;
 }
@@ -225,7 +233,7 @@ class Composer {
     if (fitting == lines_.size() && !tooWide) return false;
 
     Line& last = lines_[fitting - 1];
-    Character dots{U'…', characters_[last.begin].color, Font::Advance(U'…', style_.bold)};
+    Character dots{U'…', characters_[last.begin].color, style_.bold, Font::Advance(U'…', style_.bold)};
     size_t end = last.end;
     while (end > last.begin && (Lines().Measure(last.begin, end).width + dots.advance) * size_ > area_.x)
       --end;
@@ -254,7 +262,8 @@ class Composer {
         pen = measure.Start(i, pen);
         if (!IsSpace(character.code)) {
           if (left-- == 0) return;
-          layout.glyphs.push_back({character.code, {start + pen * size_, base}, character.color});
+          layout.glyphs.push_back(
+              {character.code, {start + pen * size_, base}, character.color, character.bold});
         }
         pen += character.advance;
       }

@@ -22,8 +22,8 @@ struct TextStyle {
   TextVerticalAlign vertical = TextVerticalAlign::Middle;
   bool wrap = true;
   bool ellipsis = false;
-  bool rich = true;        // <color=#RRGGBB[AA]>…</color>, <pos=50%>; unknown tags are shown as text
-  float minSize = 0;       // above 0: shrinks from `size` down to this until the text fits
+  bool rich = true;   // <color=#RRGGBB[AA]>…</color>, <b>…</b>, <pos=50%>; other tags are shown as text
+  float minSize = 0;  // above 0: shrinks from `size` down to this until the text fits
   int maxCharacters = -1;  // visible ones, for texts that appear letter by letter
 
   bool operator==(const TextStyle&) const = default;
@@ -37,6 +37,7 @@ struct TextLayout {
     char32_t character = 0;
     Vec2 place;  // of its origin on the base line; y grows upward, from the area's centre
     Color color;
+    bool bold = false;
   };
   std::vector<Glyph> glyphs;
   TextStyle style;  // with the size that was chosen

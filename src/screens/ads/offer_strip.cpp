@@ -22,6 +22,13 @@ Picture CurrencyPicture(ResourceType type) {
   return Pictures[size_t(type)];
 }
 
+std::string WithGoldNumber(std::string text, int number) {
+  const std::string digits = std::to_string(number);
+  if (const size_t at = text.find(digits); at != text.npos)
+    text.replace(at, digits.size(), fmt::format("<color={}>{}</color>", kit::colors::Gold.ToHex(), digits));
+  return text;
+}
+
 }  // namespace
 
 void OfferArrows::Build(SceneObject& area, const std::function<void(int step)>& stepped) {
@@ -98,8 +105,9 @@ void OfferStrip::ShowReward(const RewardedAdRewardDefinition* reward) const {
     const RewardedAdItemRewards items = reward->BuildConfiguredItemRewards();
     return ShowItem(items.empty() ? nullptr : items.front().itemData, reward->DescriptionText());
   }
-  description_->SetText(reward->DescriptionText());
   const bool isTool = reward->rewardType == RewardedAdRewardContentType::Tool;
+  const std::string text = reward->DescriptionText();
+  description_->SetText(isTool ? WithGoldNumber(text, reward->toolCount) : text);
   const Picture toolIcon = reward->toolDefinition ? reward->toolDefinition->icon : Picture();
   ShowIcon(isTool ? toolIcon : CurrencyPicture(reward->resourceType), kit::Frame::Slot, Color::White);
 }

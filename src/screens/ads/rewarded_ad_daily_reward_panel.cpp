@@ -136,6 +136,7 @@ void RewardedAdDailyRewardPanel::RefreshTier(const Tier& tier, const RewardedAdC
   tier.claimed->SetActive(claimed);
   tier.claim->Object().SetActive(!claimed);
   tier.claim->SetInteractable(claimable);
+  kit::SetTextSize(kit::LabelOf(*tier.claim), claimable ? 42 : 36);
   kit::SetButtonText(*tier.claim, claimable ? "领取" : "未达成");
 }
 

@@ -100,11 +100,11 @@ std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int piec
 }
 
 std::string Highlighted(const std::string& text) { return "<color=#f2b650>" + text + "</color>"; }
+std::string Heading(const std::string& text) { return "<b>" + Highlighted(text) + "</b>"; }
 
 std::string BuildSkillDescription(const CharacterRuntime& character) {
   const SkillDefinitionSO* skill = character.Template().primarySkillConfig.definition;
-  const std::string text =
-      skill ? Highlighted("技能说明") + "\n" + SkillBody(character, *skill) : "未配置技能";
+  const std::string text = skill ? Heading("技能说明") + "\n" + SkillBody(character, *skill) : "未配置技能";
   return text + "\n\n" + BuildTraitSection(character);
 }
 
@@ -118,7 +118,7 @@ std::string BuildTraitSection(const CharacterRuntime& character) {
       MergeTraitLine(traits, "已激活", *entry.definition);
   }
   traits.insert(traits.end(), marks.begin(), marks.end());
-  std::string text = Highlighted("专属词条");
+  std::string text = Heading("专属词条");
   for (const auto& [line, count] : traits)
     text += "\n" + line + (count > 1 ? fmt::format(" x{}", count) : "");
   return traits.empty() ? text + "\n无" : text;
@@ -134,7 +134,7 @@ std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms) {
     const std::vector<std::string> lines = TierLines(*charmSet, pieces);
     if (lines.empty()) continue;
     const std::string name = IsBlank(charmSet->setName) ? charmSet->name : Trim(charmSet->setName);
-    sections.push_back(Highlighted(fmt::format("{}（{}件）", name, pieces)) + "\n" + Join(lines, "\n"));
+    sections.push_back(Heading(fmt::format("{}（{}件）", name, pieces)) + "\n" + Join(lines, "\n"));
   }
   return Join(sections, "\n\n");
 }

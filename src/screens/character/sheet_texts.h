@@ -7,10 +7,11 @@
 #include "items/item_runtime.h"
 #include "kit/kit.h"
 
-// The long texts of the character sheet. Headings carry colour tags.
+// The long texts of the character sheet. Headings carry tags.
 namespace SheetTexts {
 
 std::string Highlighted(const std::string& text);
+std::string Heading(const std::string& text);
 
 // The primary skill, or what it takes to learn it, followed by the trait list.
 std::string BuildSkillDescription(const CharacterRuntime& character);

@@ -69,9 +69,10 @@ void FramePainter::PushClip(const Rect& area) {
   clips_.push_back(clip);
 }
 
-// Hidden pictures are not loaded.
+// Hidden pictures are not loaded. That includes those without a finite size, which can't be rasterised.
 bool FramePainter::Hidden(const Rect& area) const {
   Rect pixels = BoundsOf(places_.back(), area);
+  if (!std::isfinite(pixels.size.x + pixels.size.y)) return true;
   const PixelRect& clip = clips_.back();
   return pixels.min.x >= float(clip.right) || pixels.Max().x <= float(clip.left) ||
          pixels.min.y >= float(clip.top) || pixels.Max().y <= float(clip.bottom);
@@ -268,8 +269,7 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
       shift = quarters - std::floor(quarters);
       origin.x = quarters - shift;
     }
-    const GlyphCache::Glyph& drawn =
-        glyphs_.Find(glyph.character, layout.style.bold, textSize_, outline, shift);
+    const GlyphCache::Glyph& drawn = glyphs_.Find(glyph.character, glyph.bold, textSize_, outline, shift);
     if (drawn.empty) continue;
     Vec2 size{float(drawn.slot.width), float(drawn.slot.height)};
     Vec2 corners[4];
