@@ -12,7 +12,6 @@
 #include "persistence/save/save_manager.h"
 #include "screens/forge/equip_upgrade_panel.h"
 #include "shell/battle_mode_controller.h"
-#include "shell/login_home_page.h"
 #include "tutorial/tutorial_gating.h"
 #include "tutorial/tutorial_items.h"
 #include "tutorial/tutorial_map_content.h"
@@ -34,12 +33,6 @@ TutorialStepId EffectiveStep(TutorialStepId step) {
   const bool reserved =
       step >= TutorialStepId::MoveToSearchNode && step <= TutorialStepId::EvacuateTutorialMap;
   return reserved ? TutorialStepId::OpenExplorePanel : step;
-}
-
-// The save is loaded before the login page hides.
-bool IsPresentationReady() {
-  const auto* login = Scene::Current()->Root().FindInChildren<LoginHomePage>(SceneObject::Which::All);
-  return !login || (!login->Object().ActiveInTree() && LoginService::IsLoggedIn());
 }
 
 TutorialOverlayPanel& OverlayPanel() { return RequirePanel<TutorialOverlayPanel>(); }
@@ -216,6 +209,13 @@ void TutorialManager::OnUpdate() {
 bool TutorialManager::IsRefreshDue() const {
   if (tutorialCompleted_ && !completionOverlayHideAt_) return false;
   return presentationDirty_ || Clock::RealNow() >= nextRefreshAt_;
+}
+
+// The save is loaded before the login page hides.
+bool TutorialManager::IsPresentationReady() const {
+  if (!loginPage_)
+    loginPage_ = Scene::Current()->Root().FindInChildren<LoginHomePage>(SceneObject::Which::All);
+  return !loginPage_ || (!loginPage_->Object().ActiveInTree() && LoginService::IsLoggedIn());
 }
 
 void TutorialManager::RefreshPresentation() {

@@ -7,6 +7,7 @@
 #include "engine/core/object.h"
 #include "map/map_services.h"
 #include "persistence/save/tutorial_progress.h"
+#include "shell/login_home_page.h"
 #include "tutorial/tutorial_settings.h"
 
 // The tutorial's step machine: recruit, forge, equip, then a first map. Most steps advance in a periodic
@@ -58,6 +59,7 @@ class TutorialManager : public Singleton<TutorialManager>,
   void HandleMapChanged(const std::string& mapId);
 
   bool IsRefreshDue() const;
+  bool IsPresentationReady() const;
   void RefreshPresentation();
   bool ShowCompletionMessage();
   void PresentFreeExploration();
@@ -67,6 +69,7 @@ class TutorialManager : public Singleton<TutorialManager>,
   void ResetTutorialUiState(bool hideOverlay);
 
   const TutorialSettingsSO& settings_;
+  mutable Ref<LoginHomePage> loginPage_;  // found once: the search walks the whole scene
 
   // Saved.
   TutorialStepId currentStep_ = TutorialStepId::None;

@@ -128,6 +128,7 @@ void PictureCache::StepPreloads(float unit) {
     if (!nearest || nearest->width != width) pool_.MoveToFront(Request(picture, width));
   }
   for (const Pending& each : std::vector(pending_)) Upload(each.job);
+  pool_.Submit();
 
   picturesLoadingLive.clear();
   if (flow_.live)

@@ -2,11 +2,27 @@
 
 #include <SDL_thread.h>
 
+#ifdef __linux__
+#include <sched.h>
+#endif
+
 #include <algorithm>
+#include <functional>
 
 namespace {
+
 constexpr int PixelsPerStrip = 600 * 600;  // each strip parses the whole file again
+
+void YieldToFrames() {
+  SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
+#ifdef __linux__
+  // A waking thread of low priority may still interrupt the frame that woke it; a batch thread doesn't.
+  const sched_param unused{};
+  sched_setscheduler(0, SCHED_BATCH, &unused);
+#endif
 }
+
+}  // namespace
 
 RasterPool::RasterPool() {
   const unsigned count = std::max(2u, std::thread::hardware_concurrency()) - 1;
@@ -28,26 +44,32 @@ void RasterPool::Add(const RasterJobPtr& job) {
   // Left uninitialised: the workers touch the pages first, outside the frame.
   job->colors = std::make_unique_for_overwrite<uint32_t[]>(size_t(width) * size_t(height));
   job->stripsLeft = (height + rows - 1) / rows;
-  {
-    std::lock_guard lock(mutex_);
-    for (int first = 0; first < height; first += rows)
-      strips_.push_back({job, first, std::min(rows, height - first)});
-  }
-  stripAdded_.notify_all();
+  for (int first = 0; first < height; first += rows)
+    added_.push_back({job, first, std::min(rows, height - first)});
 }
 
-void RasterPool::MoveToFront(const RasterJobPtr& job) {
-  std::lock_guard lock(mutex_);
-  std::ranges::stable_partition(strips_, [&](const Strip& strip) { return strip.job == job; });
+void RasterPool::MoveToFront(const RasterJobPtr& job) { job->urgency = ++highestUrgency_; }
+
+void RasterPool::Submit() {
+  if (added_.empty() && submittedUrgency_ == highestUrgency_) return;
+  submittedUrgency_ = highestUrgency_;
+  {
+    std::lock_guard lock(mutex_);
+    strips_.insert(strips_.end(), added_.begin(), added_.end());
+    std::ranges::stable_sort(strips_, std::greater(), [](const Strip& strip) { return strip.job->urgency; });
+  }
+  if (!added_.empty()) stripAdded_.notify_all();
+  added_.clear();
 }
 
 void RasterPool::Wait(std::span<const RasterJobPtr> jobs, std::chrono::microseconds limit) {
+  Submit();
   std::unique_lock lock(mutex_);
   jobDone_.wait_for(lock, limit, [&] { return std::ranges::all_of(jobs, &RasterJob::Done); });
 }
 
 void RasterPool::Work() {
-  SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
+  YieldToFrames();
   std::unique_lock lock(mutex_);
   for (;;) {
     stripAdded_.wait(lock, [this] { return stopping_ || !strips_.empty(); });

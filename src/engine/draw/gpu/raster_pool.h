@@ -19,6 +19,7 @@ struct RasterJob {
 
   const PictureFile& picture;
   const PictureDrawing drawing;
+  int64_t urgency = 0;  // the highest goes first
   std::atomic<int> stripsLeft = 0;
   // Valid once the job is done.
   std::unique_ptr<uint32_t[]> colors;
@@ -35,9 +36,11 @@ class RasterPool {
   // For measurements: every strip takes this many times as long, as on a slow phone.
   static inline std::atomic<int> slowdown = 1;
 
+  // These two take effect at the next Submit, so that a frame meets the threads' lock only once.
   void Add(const RasterJobPtr& job);
   void MoveToFront(const RasterJobPtr& job);
-  // Until these jobs are done, or at most this long.
+  void Submit();
+  // Submits, then waits until these jobs are done, or at most this long.
   void Wait(std::span<const RasterJobPtr> jobs, std::chrono::microseconds limit);
 
  private:
@@ -46,6 +49,10 @@ class RasterPool {
     int firstRow, rows;
   };
   void Work();
+
+  // Of the main thread.
+  std::vector<Strip> added_;
+  int64_t highestUrgency_ = 0, submittedUrgency_ = 0;
 
   std::mutex mutex_;
   std::condition_variable stripAdded_, jobDone_;
