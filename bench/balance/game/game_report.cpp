@@ -152,7 +152,7 @@ Sample WinsAgainst(const Diaries& diaries, std::string_view squadId) {
 }
 
 void PrintTarget(const char* target, bool isMet, const std::string& figure) {
-  fmt::print("{:7}{:58}{}\n", isMet ? "met" : "MISSED", target, figure);
+  fmt::print("{:7}{:61}{}\n", isMet ? "met" : "MISSED", target, figure);
 }
 
 void PrintFirstPhaseTargets(const Diaries& diaries) {
@@ -167,12 +167,12 @@ void PrintFirstPhaseTargets(const Diaries& diaries) {
   PrintTarget("95 % reach the endless floors", 100 * floor.Count() >= 95 * std::ssize(diaries),
               fmt::format("{} of {}", floor.Count(), diaries.size()));
   PrintTarget("none is stuck", stuck == 0, std::to_string(stuck));
-  PrintTarget("the first boss falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1,
+  PrintTarget("the first boss mostly falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1,
               fmt::format("{}; {} players in time", Spread(firstBoss, 2), firstBoss.CountBetween(0, 1)));
   PrintTarget("the dungeon falls after 10 to 25 hours",
               dungeon.Percentile(10) >= 10 && dungeon.Percentile(90) <= 25,
               fmt::format("{}; {} players in range", Spread(dungeon, 1), dungeon.CountBetween(10, 25)));
-  PrintTarget("until then, at most five runs without a step forward", standstill.Percentile(100) <= 5,
+  PrintTarget("at most five runs without a step, up to the endless floors", standstill.Percentile(100) <= 5,
               fmt::format("{} at worst", standstill.Percentile(100)));
   PrintTarget("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
               fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
