@@ -166,7 +166,7 @@ void ReportHeroes(int rounds, const std::string& onlyMap) {
       "Targets: a hero helps by {} points or more over an empty place; the best party with him needs him by\n"
       "{} points at most over the best without him.\n",
       MinHelp, MaxNeed);
-  for (const char* mapId : {"jiaowai2", "gyy2", "7dixiacheng1", "gyy2_hard"}) {
+  for (const char* mapId : {"cunluo1", "gyy2", "7dixiacheng1", "gyy2_hard"}) {
     if (!onlyMap.empty() && mapId != onlyMap) continue;
     const MapProfile& map = MapById(mapId);
     Playground game(1);
