@@ -80,6 +80,12 @@ void LoginHomePage::OnEnable() {
   ApplyPresentation();
 }
 
+void LoginHomePage::OnStart() {
+  ApplyPresentation();
+  SaveManager* saves = SaveManager::Instance();
+  if (saves && loadLocalSaveAfterLogin && !LoginService::IsLoggedIn()) saves->PrepareFirstLoad();
+}
+
 void LoginHomePage::ApplyPresentation() {
   if (LoginService::IsLoggedIn())
     EnterMainPage();

@@ -25,7 +25,7 @@ class LoginHomePage : public Component {
   int CreationOrder() const override { return 100; }
   void OnCreate() override { BuildContent(); }
   void OnEnable() override;
-  void OnStart() override { ApplyPresentation(); }
+  void OnStart() override;
 
  private:
   void BuildContent();

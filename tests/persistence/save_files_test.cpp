@@ -8,6 +8,7 @@
 #include "engine/data/records.h"
 #include "persistence/save/save_crypto.h"
 #include "persistence/save/save_identity.h"
+#include "persistence/save/save_read_ahead.h"
 #include "support/content.h"
 #include "support/temp_folder.h"
 
@@ -52,6 +53,32 @@ class SaveFilesTest : public testing::Test {
 };
 
 // The layout that every later version must be able to read.
+TEST_F(SaveFilesTest, ReadingAheadNeverYieldsAnotherOrAnOlderSave) {
+  const std::string otherPath = SaveFiles::GetSaveFilePath("taptap", "43");
+  const auto write = [&](const std::string& file, int value) {
+    saved.progress.bestExtractedBagValue = value;
+    ASSERT_TRUE(files.Write(file, saved, failure)) << failure;
+  };
+  SaveReadAhead ahead;
+  const auto read = [&](const std::string& file) {
+    GameSaveData data;
+    return ahead.Read(file, data, failure) ? data.progress.bestExtractedBagValue : -1;
+  };
+  write(path, 1);
+  ahead.Start();
+  EXPECT_EQ(read(path), 1);
+  EXPECT_EQ(read(path), 1);
+
+  ahead.Start();
+  write(otherPath, 2);
+  EXPECT_EQ(read(otherPath), 2);
+
+  ASSERT_TRUE(Files::Delete(otherPath, failure));
+  ahead.Start();
+  ASSERT_TRUE(Files::Write(path, "damaged", failure));
+  EXPECT_EQ(read(path), -1);
+}
+
 TEST_F(SaveFilesTest, EncryptsTheRecordInAnEnvelope) {
   ASSERT_TRUE(files.Write(path, saved, failure)) << failure;
   const std::string first = Content(path);

@@ -28,8 +28,10 @@ std::string FreePathBeside(const std::string& path) {
 
 }  // namespace
 
+std::string SaveFiles::Folder() { return Files::InDataFolder("saves"); }
+
 std::string SaveFiles::GetSaveFilePath(std::string_view provider, std::string_view userId) {
-  return Files::InDataFolder("saves/" + SaveIdentityHelper::GetSaveFileName(provider, userId));
+  return Folder() + "/" + SaveIdentityHelper::GetSaveFileName(provider, userId);
 }
 
 bool SaveFiles::Read(const std::string& path, GameSaveData& data, std::string& failure) {

@@ -10,6 +10,7 @@
 // it is replaced.
 class SaveFiles {
  public:
+  static std::string Folder();
   static std::string GetSaveFilePath(std::string_view provider, std::string_view userId);
 
   static bool Read(const std::string& path, GameSaveData& data, std::string& failure);

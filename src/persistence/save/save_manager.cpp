@@ -122,7 +122,7 @@ bool SaveManager::LoadForAccount(std::string_view provider, std::string_view use
 SaveManager::LoadOutcome SaveManager::TryLoad(const std::string& path, std::string_view bindingHash) {
   GameSaveData data;
   std::string failure;
-  if (!SaveFiles::Read(path, data, failure)) {
+  if (!readAhead_.Read(path, data, failure)) {
     Log::Error("SaveManager", "Load failed: {}", failure);
     return LoadOutcome::Failed;
   }

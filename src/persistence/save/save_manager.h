@@ -10,6 +10,7 @@
 #include "persistence/save/daily_boss_counters.h"
 #include "persistence/save/progress_state.h"
 #include "persistence/save/save_files.h"
+#include "persistence/save/save_read_ahead.h"
 
 // Saves and loads the current account's game, and holds the progress that no other manager owns. It never
 // saves on its own: callers request a save after a lasting change. A false result is explained in the log.
@@ -32,6 +33,7 @@ class SaveManager : public Singleton<SaveManager>,
   bool SaveCurrent();
   bool SaveForAccount(std::string_view provider, std::string_view userId);
   bool HasShownSaveFailure() const { return failureShown_; }
+  void PrepareFirstLoad() { readAhead_.Start(); }
   bool LoadCurrent();
   bool LoadForAccount(std::string_view provider, std::string_view userId);
   bool WasLastLoadPartial() const { return lastLoadPartial_; }  // it skipped entries
@@ -104,6 +106,7 @@ class SaveManager : public Singleton<SaveManager>,
   ProgressState progress_;
   DailyBossCounters dailyBoss_{progress_.Record(), [this] { SaveCurrent(); }};
   SaveFiles files_;
+  SaveReadAhead readAhead_;
   bool applying_ = false, saveWanted_ = false, lastLoadPartial_ = false;
   bool failureShown_ = false;  // the player is told once, until a save succeeds again
 };

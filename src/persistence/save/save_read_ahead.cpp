@@ -1,0 +1,44 @@
+#include "persistence/save/save_read_ahead.h"
+
+#include <filesystem>
+#include <utility>
+
+#include "engine/data/files.h"
+#include "persistence/save/save_files.h"
+
+namespace {
+
+// Empty when there is none.
+std::string NewestSavePath() {
+  namespace fs = std::filesystem;
+  std::error_code ignored;
+  fs::path newest;
+  for (const auto& entry : fs::directory_iterator(SaveFiles::Folder(), ignored))
+    if (entry.path().extension() == ".dat" &&
+        (newest.empty() || entry.last_write_time(ignored) > fs::last_write_time(newest, ignored)))
+      newest = entry.path();
+  return newest.string();
+}
+
+}  // namespace
+
+void SaveReadAhead::Start() {
+  const std::string path = NewestSavePath();
+  if (path.empty()) return;
+  newest_ = std::async(std::launch::async, [path]() -> std::optional<Decoded> {
+    Decoded save;
+    std::string ignored;  // Read meets the same failure and reports it
+    if (Files::Read(path, save.content, ignored) && SaveFiles::Decode(save.content, save.data, ignored))
+      return save;
+    return std::nullopt;
+  });
+}
+
+bool SaveReadAhead::Read(const std::string& path, GameSaveData& data, std::string& failure) {
+  std::optional<Decoded> ahead = newest_.valid() ? newest_.get() : std::nullopt;
+  std::string content;
+  if (!Files::Read(path, content, failure)) return false;
+  if (!ahead || ahead->content != content) return SaveFiles::Decode(content, data, failure);
+  data = std::move(ahead->data);
+  return true;
+}
