@@ -1,7 +1,9 @@
-// Prints balance reports, each figure beside its target. Without a report's name it prints all.
+// Prints balance reports, each figure beside its target, and exits with 1 when one is missed. Without a
+// report's name it prints all.
 //
-//   balance game [--players 100] [--seed 1] [--jobs 4] [--short]    new saves, played past floor 50, or with
-//                                                                   --short through the first endless run
+//   balance game [--players 100] [--seed 1] [--jobs 4]          new saves, played past floor 50
+//                [--short]                                      only through the first endless run
+//                [--rough]                                      wide limits, for a single seed
 //   balance [lands] [heroes] [--players 100] [--map cunluo1]    ready-made parties
 #include <fmt/format.h>
 
@@ -26,6 +28,8 @@ int main(int count, char** arguments) {
     const std::string argument = arguments[i];
     if (argument == "--short")
       game.stopsAtEndless = true;
+    else if (argument == "--rough")
+      game.isRough = true;
     else if (argument == "--map" && i + 1 < count)
       onlyMap = arguments[++i];
     else if (!numbers.contains(argument))
@@ -37,8 +41,8 @@ int main(int count, char** arguments) {
   for (const std::string& complaint : LoadContent()) fmt::print(stderr, "{}\n", complaint);
 
   const BattleShow::Unwatched unseen;
-  const bool isPlayable = !wants("game") || ReportGame(game);
-  if (wants("lands")) ReportLands(game.players, onlyMap);
-  if (wants("heroes")) ReportHeroes(2 + game.players / 10 * 2, onlyMap);
-  return isPlayable ? 0 : 1;
+  bool allMet = !wants("game") || ReportGame(game);
+  if (wants("lands")) allMet &= ReportLands(game.players, onlyMap);
+  if (wants("heroes")) allMet &= ReportHeroes(2 + game.players / 10 * 2, onlyMap);
+  return allMet ? 0 : 1;
 }

@@ -128,7 +128,7 @@ HeroValue ValueOfHero(const std::vector<Sample>& margins, size_t hero) {
 
 }  // namespace
 
-void ReportLands(int rounds, const std::string& onlyMap) {
+bool ReportLands(int rounds, const std::string& onlyMap) {
   constexpr int MinRegularWins = 85, MinBossWins = 55, MaxBossHealth = 75;
   fmt::print(
       "\nLands: fights won, health left after a win, length\n"
@@ -137,6 +137,7 @@ void ReportLands(int rounds, const std::string& onlyMap) {
       "{:22}{:>16}{:>16}{:>16}{:>16}{:>12}\n",
       MinRegularWins, MinBossWins, MaxBossHealth, "", "on arrival", "settled", "boss on arrival",
       "boss settled", "experience");
+  bool allMet = true;
   double cityExperience = 0;
   for (const MapProfile* map : MapsInOrder()) {
     if (!onlyMap.empty() && map->mapId != onlyMap) continue;
@@ -156,16 +157,19 @@ void ReportLands(int rounds, const std::string& onlyMap) {
     fmt::print("{:16}{:>6}{:>16}{:>16}{:>16}{:>16}{:12.0f}{}\n", map->mapId,
                fmt::format("{}-{}", rule.MinEnemyLevel(), rule.MaxEnemyLevel()), Describe(arriving),
                Describe(settled), Describe(earlyBoss), Describe(settledBoss), experience, Verdict(isMet));
+    allMet &= isMet;
   }
+  return allMet;
 }
 
-void ReportHeroes(int rounds, const std::string& onlyMap) {
+bool ReportHeroes(int rounds, const std::string& onlyMap) {
   constexpr int MinHelp = 15, MaxNeed = 15;
   fmt::print(
       "\nHeroes: a fight's margin is the party's health left, or minus the enemies', in percent\n"
       "Targets: a hero helps by {} points or more over an empty place; the best party with him needs him by\n"
       "{} points at most over the best without him.\n",
       MinHelp, MaxNeed);
+  bool allMet = true;
   for (const char* mapId : {"cunluo1", "gyy2", "7dixiacheng1", "gyy2_hard"}) {
     if (!onlyMap.empty() && mapId != onlyMap) continue;
     const MapProfile& map = MapById(mapId);
@@ -179,8 +183,11 @@ void ReportHeroes(int rounds, const std::string& onlyMap) {
       const HeroValue value = ValueOfHero(margins, hero);
       const int help = value.with.Percent() - value.withEmptyPlace.Percent();
       const int need = value.bestWith - value.bestWithout;
+      const bool isMet = help >= MinHelp && need <= MaxNeed;
       fmt::print("  {} {:8}{:8}{:7}{:8}{}\n", heroes[hero]->characterID, heroes[hero]->characterName,
-                 value.with.Percent(), help, need, Verdict(help >= MinHelp && need <= MaxNeed));
+                 value.with.Percent(), help, need, Verdict(isMet));
+      allMet &= isMet;
     }
   }
+  return allMet;
 }

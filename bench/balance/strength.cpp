@@ -36,19 +36,6 @@ float Strength(const CharacterRuntime& hero) {
   return std::sqrt(Offence(hero) * Toughness(hero) * hero.Stats().maxHealth.GetValue());
 }
 
-float Odds(const CharacterList& party, const CharacterList& enemies) {
-  const auto power = [](const CharacterList& team) {
-    float offence = 0, defence = 0;
-    for (const CharacterPtr& member : team) {
-      if (!member->IsAlive()) continue;
-      offence += Offence(*member);
-      defence += Toughness(*member) * member->Stats().currentHealth;
-    }
-    return offence * defence;
-  };
-  return power(party) / std::max(power(enemies), 1.0f);
-}
-
 float Health(const CharacterList& party) {
   float health = 0, whole = 0;
   for (const CharacterPtr& member : party) {

@@ -5,8 +5,6 @@
 // Estimates of hero and gear strength from the figures that a player can see.
 
 float Strength(const CharacterRuntime& hero);
-// Above 1 when the party should win.
-float Odds(const CharacterList& party, const CharacterList& enemies);
 float Health(const CharacterList& party);  // share of the team's maximum; dead members count as 0
 float AverageLevel(const CharacterList& party);
 

@@ -91,7 +91,7 @@ QuestDefinitionList OpenQuests(const MapProfile* map) {
   QuestDefinitionList quests = map ? map->questDefinitions : Definitions::All<MapQuestDefinitionSO>();
   if (map && map->questDefinition) quests.push_back(map->questDefinition);
   std::erase_if(quests, [](const MapQuestDefinitionSO* quest) {
-    return quest->ProgressState() > MapQuestProgressState::Accepted;
+    return quest->ProgressState() != MapQuestProgressState::Accepted;
   });
   return quests;
 }
@@ -160,21 +160,30 @@ int Treat(const CharacterList& party, const GridList& grids) {
 
 // Gear.
 
-bool WearIfBetter(CharacterRuntime& hero, const ItemPtr& item, ItemPtr& takenOff) {
+bool WouldWear(CharacterRuntime& hero, const ItemPtr& item) {
   const auto piece = std::dynamic_pointer_cast<EquipItemRuntime>(item);
-  if (!piece || GetEffectiveRequiredLevel(*piece) > hero.Level()) return false;
+  return piece && GetEffectiveRequiredLevel(*piece) <= hero.Level() && IsBetter(hero, piece);
+}
+
+bool TryWear(CharacterRuntime& hero, const ItemPtr& item, bool (*stow)(const ItemPtr&), ItemPtr& takenOff) {
+  const auto piece = std::static_pointer_cast<EquipItemRuntime>(item);
   const EquipItemPtr worn = WornInPlaceOf(hero, *piece);
-  if (!PutOnIfBetter(hero, piece)) return false;
-  if (InventoryGridData* grid = item->Grid()) grid->RemoveItemData(item);
+  item->Grid()->RemoveItemData(item);
+  if (worn && !stow(worn)) {
+    stow(item);
+    return false;
+  }
+  hero.AddEquipment(piece);
   takenOff = worn;
   return true;
 }
 
 // The bags.
 
+static constexpr float Essential = 1e5f, Wanted = 400, Useful = 60;
+
 // In gold for each cell: the price, or more for what the player needs.
 static float WorthOfCell(const ItemPtr& item, const QuestDefinitionList& quests) {
-  constexpr float Essential = 1e5f, Wanted = 400, Useful = 60;
   const ItemData& what = *item->Data();
   const float price = float(ItemStock::Value(*item)) / float(what.width * what.height);
   if (what.itemType == ItemType::QuestItem) return Essential;
@@ -205,8 +214,10 @@ static bool Store(const ItemPtr& item) {
   return turned && InventoryGridData::TryMove({{item, &bag, turned->x, turned->y, !item->Rotated()}});
 }
 
-void Pack(const ItemPtr& item) {
-  if (Store(item)) return;
+bool IsInBag(const ItemPtr& item) { return item->Grid() == InventoryManager::Require().BagInventoryData().get(); }
+
+// Leaves behind items that are together worth less than `item` at `worth` a cell.
+static void MakeSpaceAndStore(const ItemPtr& item, float worth) {
   const auto cells = [](const ItemPtr& thing) { return float(thing->Width() * thing->Height()); };
   InventoryGridData& bag = *InventoryManager::Require().BagInventoryData();
   const QuestDefinitionList quests = OpenQuests();
@@ -214,7 +225,6 @@ void Pack(const ItemPtr& item) {
   for (const ItemPtr& other : bag.Items()) carried.emplace_back(WorthOfCell(other, quests), other);
   std::ranges::stable_sort(carried, {}, [](const auto& entry) { return entry.first; });
 
-  const float worth = WorthOfCell(item, quests);
   float budget = worth * cells(item);
   std::vector<ItemPtr> putAside;
   for (const auto& [otherWorth, other] : carried) {
@@ -225,4 +235,13 @@ void Pack(const ItemPtr& item) {
     if (Store(item)) break;
   }
   std::ranges::for_each(putAside, Store);
+}
+
+void Pack(const ItemPtr& item) {
+  if (!Store(item)) MakeSpaceAndStore(item, WorthOfCell(item, OpenQuests()));
+}
+
+bool PackGear(const ItemPtr& item) {
+  if (!IsInBag(item) && !Store(item)) MakeSpaceAndStore(item, Wanted + WorthOfCell(item, {}));
+  return IsInBag(item);
 }

@@ -23,7 +23,7 @@ const BuildingLevelConfig* NextHouse();     // null while the next hero needs no
 // Units that the next level of every building needs beyond those in the warehouse; negative: a surplus.
 int MissingForBuildings(const ItemData& material);
 bool IsMissingForHouse(const ItemData& item);
-// The quests of `map`, or of all maps when null, whose items haven't been handed in.
+// The accepted quests of `map`, or of all maps when null, whose items haven't been handed in.
 QuestDefinitionList OpenQuests(const MapProfile* map = nullptr);
 // The cheapest of `items` that would pay the quest; fewer when they don't suffice.
 std::vector<ItemPtr> PaymentFor(const MapQuestDefinitionSO& quest, std::vector<ItemPtr> items);
@@ -36,8 +36,12 @@ float StockOf(ConsumableEffectType type);  // the sum of that effect in the ware
 // used.
 int Treat(const CharacterList& party, const GridList& grids);
 
-// Gear. Returns false when the piece is too high for the hero or no better; else fills `takenOff`.
-bool WearIfBetter(CharacterRuntime& hero, const ItemPtr& item, ItemPtr& takenOff);
+// Gear.
+bool WouldWear(CharacterRuntime& hero, const ItemPtr& item);  // not too high, and better than what is worn
+// Puts on a piece that lies in a grid. False when `stow` finds no space for the worn one; else fills `takenOff`.
+bool TryWear(CharacterRuntime& hero, const ItemPtr& item, bool (*stow)(const ItemPtr&), ItemPtr& takenOff);
 
 // Into the bags. When they are full, less valuable items are left behind for it.
 void Pack(const ItemPtr& item);
+bool PackGear(const ItemPtr& item);  // the same for a change of gear, which is worth more than its price
+bool IsInBag(const ItemPtr& item);

@@ -154,10 +154,10 @@ void Camp::Outfit() {
 }
 
 void Camp::Dress(CharacterRuntime& hero) {
+  const auto stow = [](const ItemPtr& item) { return InventoryManager::Require().TryStoreInWarehouse(item); };
   for (const ItemPtr& item : Stored(ItemType::Equipment)) {
     ItemPtr takenOff;
-    if (!WearIfBetter(hero, item, takenOff)) continue;
-    if (takenOff) InventoryManager::Require().KeepInWarehouse(takenOff);
+    if (!WouldWear(hero, item) || !TryWear(hero, item, stow, takenOff)) continue;
     steppedForward_ = true;
     TakeTime();
   }

@@ -10,6 +10,7 @@
 #include "balance/playground.h"
 #include "balance/strength.h"
 #include "characters/player_manager.h"
+#include "map_screens/map_desc_panel.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
 
@@ -91,6 +92,7 @@ class Campaign {
   void PlayRun();
 
  private:
+  bool TryEnter(const MapProfile& map);
   Plan MakePlan() const;
   const MapProfile* MainQuestMap(float level) const;
   const MapProfile* MapForLevel(float level) const;
@@ -121,7 +123,8 @@ void Campaign::PlayRun() {
   } else if (const Plan plan = MakePlan(); plan.map) {
     LineUp(plan.party);
     camp_.SetOut(plan.party, plan.map);
-    modes.EnterMapFromDesc(plan.map->mapId);
+    diary_.stuck = !TryEnter(*plan.map);
+    if (diary_.stuck) return;
     Outing(field).Play();
   } else {
     camp_.SetOut(plan.party, nullptr);
@@ -134,6 +137,23 @@ void Campaign::PlayRun() {
       camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
   record.steppedForward |= ProgressCount() > progress;
   NoteRun(std::move(record));
+}
+
+// Through the map's panel, which refuses a party in which nobody can fight. Then the fittest heroes try.
+bool Campaign::TryEnter(const MapProfile& map) {
+  auto& panel = UIManager::Require().Open<MapDescPanel>(MapDescPanelContext{.mapId = map.mapId});
+  const auto enters = [&] {
+    Session::Press(panel, "EnterMapButton");
+    // Without game time: how long the background takes to load must not change the game.
+    while (panel.IsEntering()) Scene::Current()->Step(0);
+    return BattleModeController::Require().IsInMapMode();
+  };
+  if (enters()) return true;
+  CharacterList fittest = HeroesByStrength();
+  std::ranges::stable_partition(fittest, &CharacterRuntime::IsAlive);
+  fittest.resize(BestParty().size());
+  LineUp(fittest);
+  return enters();
 }
 
 // The best four go for the main quests. On every other run, heroes far behind them train on an easier map.
@@ -199,7 +219,7 @@ void Campaign::NoteRun(RunRecord record) {
   for (const auto& [name, isReached] : MilestoneTable)
     if (isReached() && std::ranges::count(diary_.milestones, name, &MilestoneRecord::name) == 0)
       diary_.milestones.push_back({name, Runs()});
-  diary_.stuck = BestFloor() == 0 && std::ranges::count(LastRuns(RunsUntilStuck), false,
+  diary_.stuck = std::ranges::count(LastRuns(RunsUntilStuck), false,
                                                         &RunRecord::steppedForward) == RunsUntilStuck;
 }
 

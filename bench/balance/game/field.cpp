@@ -1,6 +1,7 @@
 #include "balance/game/field.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "balance/game/belongings.h"
 #include "balance/strength.h"
@@ -14,6 +15,7 @@ namespace {
 
 // The allowance for reading and deciding on a run. The map's clock runs meanwhile.
 constexpr float SecondsPerPreview = 4, SecondsPerResult = 3, SecondsPerItem = 1.5f, SecondsPerMedicine = 2;
+constexpr float SecondsToChangeGear = 4;
 
 constexpr float OddsToFight = 0.8f;  // a person can't tell an even fight from a slightly worse one
 
@@ -24,10 +26,38 @@ CharacterList CharactersOf(const BattleUnitList& units) {
   return characters;
 }
 
+// A rule of thumb from what a card or a health bar shows. A hero has weight 1.
+float Might(int level, float weight, float healthShare) {
+  constexpr int BaseInLevels = 3;
+  return weight * float(level + BaseInLevels) * std::sqrt(healthShare);
+}
+
+float WeightOf(EnemyRank rank) {
+  constexpr float Weights[] = {0.5f, 0.9f, 1.7f};
+  return Weights[int(rank)];
+}
+
+// Above 1 when the party should win.
+float Odds(const CharacterList& party, float enemyMight) {
+  float might = 0;
+  for (const CharacterPtr& hero : party) might += Might(hero->Level(), 1, Health({hero}));
+  const float ratio = might / std::max(enemyMight, 1.0f);
+  return ratio * ratio;
+}
+
+float OddsAgainst(const CharacterList& party, const MapNodeEncounterRuntime& encounter) {
+  float might = 0;
+  for (const MapEncounterEnemyRuntime& enemy : encounter.enemies) might += Might(enemy.level, WeightOf(enemy.rank), 1);
+  return Odds(party, might);
+}
+
 bool IsBeingLost(const BattleManager& battle) {
   constexpr float LowHealth = 0.35f;
-  const CharacterList party = CharactersOf(battle.units.player), enemies = CharactersOf(battle.units.enemy);
-  return Health(party) < LowHealth && Odds(party, enemies) < OddsToFight;
+  const CharacterList party = CharactersOf(battle.units.player);
+  float might = 0;
+  for (const CharacterPtr& enemy : CharactersOf(battle.units.enemy))
+    might += Might(enemy->Level(), WeightOf(enemy->Template().enemyRank), Health({enemy}));
+  return Health(party) < LowHealth && Odds(party, might) < OddsToFight;
 }
 
 }  // namespace
@@ -53,12 +83,8 @@ Field::Field(Session& session, Judgement& judgement, RunRecord& record)
       record(record),
       judgement_(judgement) {}
 
-float Field::OddsAgainst(const MapNodeEncounterRuntime& encounter) const {
-  return Odds(Party(), BuildEncounterEnemies(encounter, map.run.rule));
-}
-
 bool Field::Dares(const MapNodeEncounterRuntime& encounter) const {
-  return judgement_.Dares(encounter.squadId, OddsAgainst(encounter));
+  return judgement_.Dares(encounter.squadId, OddsAgainst(Party(), encounter));
 }
 
 void Field::Fight(const MapNodeEncounterRuntime& encounter, bool avoid) {
@@ -70,7 +96,7 @@ void Field::Fight(const MapNodeEncounterRuntime& encounter, bool avoid) {
       .isBoss = MapEncounters::IsBossEncounter(&encounter),
       .partyLevel = AverageLevel(Party()),
       .enemyLevel = std::ranges::max(encounter.enemies, {}, &MapEncounterEnemyRuntime::level).level,
-      .odds = OddsAgainst(encounter)};
+      .odds = OddsAgainst(Party(), encounter)};
   Session::Press(*preview, avoid ? "EscapeButton" : "ChallengeButton");
   session.WaitUntil([&] { return !preview->IsOpen(); }, "the preview to close");
   session.Frame();
@@ -120,9 +146,13 @@ void Field::TakeLoot() {
   if (!isShown()) return;
   const std::vector<ItemPtr> loot = ItemsIn({panel.Object().FindInChildren<MapSearchLootGrid>()->GridData()});
   for (ItemPtr item : loot) {
-    for (const CharacterPtr& hero : Party())
-      if (item && WearIfBetter(*hero, ItemPtr(item), item)) record.steppedForward = true;
-    if (item) Pack(item);
+    for (const CharacterPtr& hero : Party()) {
+      if (!item || !WouldWear(*hero, item) || !PackGear(item)) continue;
+      if (!TryWear(*hero, ItemPtr(item), PackGear, item)) continue;
+      record.steppedForward = true;
+      session.Wait(SecondsToChangeGear);
+    }
+    if (item && !IsInBag(item)) Pack(item);
   }
   session.Wait(SecondsPerItem * float(loot.size()));
   session.Close(panel);

@@ -5,7 +5,7 @@
 #include "balance/game/session.h"
 #include "map/map_controller.h"
 
-// The player's judgement of fights, from the figures that the enemy preview shows and from earlier defeats.
+// The player's judgement of fights, from the levels and ranks in the enemy preview and from earlier defeats.
 class Judgement {
  public:
   bool Dares(const std::string& squadId, float odds) const;
@@ -35,7 +35,6 @@ class Field {
   RunRecord& record;
 
  private:
-  float OddsAgainst(const MapNodeEncounterRuntime& encounter) const;
   void Watch(FightRecord& fight);
 
   Judgement& judgement_;

@@ -151,49 +151,85 @@ Sample WinsAgainst(const Diaries& diaries, std::string_view squadId) {
   return wins;
 }
 
-void PrintTarget(const char* target, bool isMet, const std::string& figure) {
-  fmt::print("{:7}{:61}{}\n", isMet ? "met" : "MISSED", target, figure);
+// Prints each target beside its figure, and remembers a miss.
+struct Targets {
+  bool allMet = true;
+
+  void Check(const char* target, bool isMet, const std::string& figure) {
+    fmt::print("{:7}{:61}{}\n", isMet ? "met" : "MISSED", target, figure);
+    allMet &= isMet;
+  }
+  // At least `percent` of all players, also of those who never got there, are within the hours.
+  void CheckHours(const char* target, const Diaries& diaries, const Sample& hours, double from, double to, int percent) {
+    const int inTime = hours.CountBetween(from, to);
+    Check(target, 100 * inTime >= percent * std::ssize(diaries),
+          fmt::format("{} of {}; {:.2f} to {:.2f}, median {:.2f}", inTime, diaries.size(), hours.Percentile(0),
+                      hours.Percentile(100), hours.Median()));
+  }
+  void CheckStandstill(const char* target, const Diaries& diaries, RunSpan (*runsOf)(const Diary&)) {
+    constexpr int MostRuns = 5;
+    Sample longest;
+    for (const Diary& diary : diaries) longest.Add(LongestStandstill(runsOf(diary)));
+    Check(target, longest.Percentile(100) <= MostRuns,
+          fmt::format("{} at worst; {} of {} within", longest.Percentile(100), longest.CountBetween(0, MostRuns), diaries.size()));
+  }
+};
+
+RunSpan RunsUpToEndless(const Diary& diary) {
+  const RunSpan runs = RunsUntil(diary, Milestone::Endless);
+  return runs.empty() ? RunSpan(diary.runs) : runs;
 }
 
-void PrintFirstPhaseTargets(const Diaries& diaries) {
-  const Sample firstBoss = SampleAt(diaries, Milestone::FirstBoss, HoursAtFirstBoss);
-  const Sample dungeon = SampleAt(diaries, Milestone::Dungeon, HoursOf);
-  const Sample standstill = SampleAt(diaries, Milestone::Endless, LongestStandstill);
+RunSpan RunsOfSecondPhase(const Diary& diary) {
+  const size_t before = RunsUntil(diary, Milestone::Dungeon).size();
+  return before == 0 ? RunSpan() : RunSpan(diary.runs).subspan(before);
+}
+
+void CheckArrival(Targets& targets, const Diaries& diaries) {
+  const int arrived = SampleAt(diaries, Milestone::Endless, HoursOf).Count();
+  const auto stuck = std::ranges::count_if(diaries, &Diary::stuck);
+  targets.Check("95 % reach the endless floors", 100 * arrived >= 95 * std::ssize(diaries),
+                fmt::format("{} of {}", arrived, diaries.size()));
+  targets.Check("none is stuck", stuck == 0, std::to_string(stuck));
+}
+
+// Limits that bad luck alone doesn't exceed.
+void CheckRoughHours(Targets& targets, const Diaries& diaries) {
+  targets.CheckHours("the first boss falls within two hours", diaries,
+                     SampleAt(diaries, Milestone::FirstBoss, HoursAtFirstBoss), 0, 2, 100);
+  targets.CheckHours("the dungeon falls after 8 to 30 hours", diaries,
+                     SampleAt(diaries, Milestone::Dungeon, HoursOf), 8, 30, 100);
+}
+
+void CheckFirstPhase(Targets& targets, const Diaries& diaries) {
   const Sample floor =
       SampleAt(diaries, Milestone::Endless, [](RunSpan runs) { return double(runs.back().floor); });
   const Sample reactor = WinsAgainst(diaries, "Boss1_Gyy2");
-  const auto stuck = std::ranges::count_if(diaries, &Diary::stuck);
-  fmt::print("\nTargets\n");
-  PrintTarget("95 % reach the endless floors", 100 * floor.Count() >= 95 * std::ssize(diaries),
-              fmt::format("{} of {}", floor.Count(), diaries.size()));
-  PrintTarget("none is stuck", stuck == 0, std::to_string(stuck));
-  PrintTarget("the first boss mostly falls within an hour", firstBoss.Count() > 0 && firstBoss.Median() <= 1,
-              fmt::format("{}; {} players in time", Spread(firstBoss, 2), firstBoss.CountBetween(0, 1)));
-  PrintTarget("the dungeon falls after 10 to 25 hours",
-              dungeon.Percentile(10) >= 10 && dungeon.Percentile(90) <= 25,
-              fmt::format("{}; {} players in range", Spread(dungeon, 1), dungeon.CountBetween(10, 25)));
-  PrintTarget("at most five runs without a step, up to the endless floors", standstill.Percentile(100) <= 5,
-              fmt::format("{} at worst", standstill.Percentile(100)));
-  PrintTarget("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
+  targets.CheckHours("95 % defeat the first boss within an hour", diaries,
+                     SampleAt(diaries, Milestone::FirstBoss, HoursAtFirstBoss), 0, 1, 95);
+  targets.CheckHours("the dungeon falls after 10 to 25 hours", diaries,
+                     SampleAt(diaries, Milestone::Dungeon, HoursOf), 10, 25, 100);
+  targets.CheckStandstill("at most five runs without a step, up to the endless floors", diaries, RunsUpToEndless);
+  targets.Check("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
               fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
-  PrintTarget("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3,
+  targets.Check("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3,
               Spread(floor, 0));
 }
 
-void PrintSecondPhaseTargets(const Diaries& diaries, std::map<std::string, MapTally>& maps) {
+void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::string, MapTally>& maps) {
   Sample hardMaps;
   for (const MapProfile* map : MapsInOrder())
     if (map->actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap &&
         maps[map->mapId].experience.Count() > 0)
       hardMaps.Add(maps[map->mapId].experience.Mean());
   const double city = maps["6city"].experience.Mean();
-  PrintTarget(
+  targets.Check(
       "a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
       fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
-  const Sample standstill = SampleAt(diaries, Milestone::PastFloor50, LongestStandstill);
-  PrintTarget("the best party gets past floor 50", 2 * standstill.Count() > std::ssize(diaries),
-              fmt::format("{} of {}; longest standstill {} runs", standstill.Count(), diaries.size(),
-                          Spread(standstill, 0)));
+  targets.CheckStandstill("at most five runs without a step in the second phase", diaries, RunsOfSecondPhase);
+  const int past = SampleAt(diaries, Milestone::PastFloor50, HoursOf).Count();
+  targets.Check("the best party gets past floor 50", 2 * past > std::ssize(diaries),
+                fmt::format("{} of {}", past, diaries.size()));
 }
 
 void PrintRuns(const Diary& diary) {
@@ -218,15 +254,17 @@ bool ReportGame(const GameOptions& options) {
   std::map<std::string, MapTally> maps = TallyMaps(diaries);
   PrintMaps(maps, diaries.size());
   PrintMilestones(diaries);
-  PrintFirstPhaseTargets(diaries);
-  if (!options.stopsAtEndless) PrintSecondPhaseTargets(diaries, maps);
+  fmt::print("\nTargets\n");
+  Targets targets;
+  CheckArrival(targets, diaries);
+  if (options.isRough)
+    CheckRoughHours(targets, diaries);
+  else
+    CheckFirstPhase(targets, diaries);
+  if (!options.isRough && !options.stopsAtEndless) CheckSecondPhase(targets, diaries, maps);
 
-  bool allWell = true;
-  for (const Diary& diary : diaries) {
-    if (diary.failure.empty() && !RunsUntil(diary, Milestone::Endless).empty()) continue;
-    fmt::print("Seed {} ended after {} runs: {}\n", diary.seed, diary.runs.size(),
-               diary.failure.empty() ? "it never reached the endless floors" : diary.failure);
-    allWell = false;
-  }
-  return allWell;
+  for (const Diary& diary : diaries)
+    if (diary.stuck || !diary.failure.empty())
+      fmt::print("Seed {} ended after {} runs: {}\n", diary.seed, diary.runs.size(), diary.stuck ? "stuck" : diary.failure);
+  return targets.allMet && std::ranges::all_of(diaries, [](const Diary& diary) { return diary.failure.empty(); });
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <numeric>
 #include <stdexcept>
 
 #include "balance/game/belongings.h"
@@ -70,7 +71,7 @@ void Outing::Step() {
   const std::string next = IsTimeToLeave() ? "" : NextNode();
   if (!next.empty()) return WalkTowards(next);
   if (WaitsForATrap() && !IsTimeToLeave()) return;
-  if (!run_.graph.IsEvacNode(run_.currentNodeId)) return WalkTowards(run_.graph.EvacNodeId());
+  if (!run_.graph.IsEvacNode(run_.currentNodeId)) return WalkTowards(NextStopOnTheWayOut());
   Press({.actionType = MapNodeActionType::Evacuate});
 }
 
@@ -80,7 +81,7 @@ void Outing::AnswerAmbush() {
 }
 
 void Outing::WalkTowards(const std::string& nodeId) {
-  if (!map_.TryMoveToNode(nodeId))
+  if (!CanTap(nodeId) || !map_.TryMoveToNode(nodeId))
     throw std::runtime_error(fmt::format("{}: no way from {} to {}", run_.mapId, run_.currentNodeId, nodeId));
   field_.session.WaitUntil([&] { return !map_.IsMoving(); }, "the walk to end");
 }
@@ -125,12 +126,15 @@ bool Outing::ActHere() {
   return true;
 }
 
-// The options don't show their effects, so any is as good as another.
+// The options don't show their effects, so any is as good as another. A refused one leaves the dialog open.
 void Outing::ChooseInEvent() {
-  const int options = int(map_.TryGetNodeEvent(run_.currentNodeId)->definition->options.size());
+  std::vector<int> options(std::max<size_t>(map_.TryGetNodeEvent(run_.currentNodeId)->definition->options.size(), 1));
+  std::iota(options.begin(), options.end(), 0);
+  Random::Shuffle(options);
   field_.session.Wait(SecondsPerDialog);
-  if (auto* dialog = Shown<MapEventPanel>())
-    Session::Press(*dialog, fmt::format("Option_{}", Random::Range(0, options)));
+  for (const int option : options)
+    if (auto* dialog = Shown<MapEventPanel>()) Session::Press(*dialog, fmt::format("Option_{}", option));
+  if (Shown<MapEventPanel>()) throw std::runtime_error("an event on " + run_.mapId + " refuses every option");
   field_.session.Close(*FindPanel<MapEventPanel>());
 }
 
@@ -201,17 +205,55 @@ bool Outing::WaitsForATrap() const {
   });
 }
 
-// Unvisited nodes count only when the fog has shown them. A catch comes first, a node without a way back
-// last.
+// Finding the way. The player remembers a land's paths and its possible exits, but not this run's exit.
+
+bool Outing::CanTap(const std::string& nodeId) const {
+  return run_.known.revealedNodeIds.contains(nodeId) &&
+         map_.fog.CalculateNodeVisualState(nodeId) != MapNodeVisualState::HiddenUndiscovered;
+}
+
+// The exit once the fog has shown it; until then the candidates that are still fogged.
+std::vector<std::string> Outing::PossibleExits() const {
+  std::vector<std::string> fogged;
+  for (const std::string& id : run_.definition->evacNodeCandidates) {
+    if (!CanTap(id))
+      fogged.push_back(id);
+    else if (run_.graph.IsEvacNode(id))
+      return {id};
+  }
+  return fogged;
+}
+
+// Through all possible exits, the nearest first. Starts with the current node.
+MapPath Outing::WayOut() const {
+  MapPath way{run_.currentNodeId};
+  for (std::vector<std::string> exits = PossibleExits(); !exits.empty();) {
+    const auto nearest = std::ranges::min_element(
+        exits, {}, [&](const std::string& id) { return run_.graph.FindPath(way.back(), id).size(); });
+    const MapPath leg = run_.graph.FindPath(way.back(), *nearest);
+    if (!leg.empty()) way.insert(way.end(), leg.begin() + 1, leg.end());
+    exits.erase(nearest);
+  }
+  return way;
+}
+
+// The last node of the way out before the fog begins.
+std::string Outing::NextStopOnTheWayOut() const {
+  const MapPath way = WayOut();
+  if (CanTap(way.back())) return way.back();
+  return *(std::find_if_not(way.begin() + 2, way.end(), [&](const std::string& id) { return CanTap(id); }) - 1);
+}
+
+// A catch comes first, a node without a way back last.
 std::string Outing::NextNode() const {
   constexpr int NoWayBack = 100;
+  const std::vector<std::string> exits = PossibleExits();
   std::string best;
   int lowestCost = INT_MAX;
   for (const MapNodeData* node : run_.graph.Nodes()) {
     const std::string& id = node->nodeId;
     const bool isVisited = run_.known.visitedNodeIds.contains(id);
-    if (id == run_.currentNodeId || (!isVisited && !run_.known.revealedNodeIds.contains(id))) continue;
-    if (run_.graph.RequiresNodeDiscovery(id) && !run_.known.discoveredHiddenNodeIds.contains(id)) continue;
+    if (id == run_.currentNodeId || !CanTap(id)) continue;
     const MapBeastTrapRuntime* trap = TrapAt(run_, id);
     int cost = int(run_.graph.FindPath(run_.currentNodeId, id).size());
     if (cost == 0) continue;
@@ -219,7 +261,8 @@ std::string Outing::NextNode() const {
     if (cost >= lowestCost) continue;
     const auto isWorthDoing = [&](const MapNodeActionConfig& action) { return IsWorthDoing(id, action); };
     if (isVisited && std::ranges::none_of(ActionsInOrder(run_, id), isWorthDoing)) continue;
-    if (run_.graph.FindPath(id, run_.graph.EvacNodeId()).empty()) continue;
+    const auto isCutOff = [&](const std::string& exit) { return run_.graph.FindPath(id, exit).empty(); };
+    if (std::ranges::any_of(exits, isCutOff)) continue;
     if (run_.graph.FindPath(id, run_.currentNodeId).empty()) cost += NoWayBack;
     if (cost < lowestCost) best = id, lowestCost = cost;
   }
@@ -229,7 +272,7 @@ std::string Outing::NextNode() const {
 bool Outing::IsTimeToLeave() const {
   constexpr float LowestHealth = 0.35f;
   constexpr float SecondsInHand = 120, SecondsPerNode = 12;  // with room for ambushes on the way
-  const float way = float(run_.graph.FindPath(run_.currentNodeId, run_.graph.EvacNodeId()).size());
+  const float way = float(WayOut().size());
   return Health(field_.Party()) < LowestHealth ||
          (run_.hasActiveTimeLimit && run_.remainingTimeSeconds < SecondsInHand + SecondsPerNode * way);
 }

@@ -22,6 +22,10 @@ class Outing {
   bool IsWorthDoing(const std::string& nodeId, const MapNodeActionConfig& action) const;
   bool HasQuestBusiness(const std::string& nodeId) const;
   bool HasTrapBusiness(const std::string& nodeId) const;
+  bool CanTap(const std::string& nodeId) const;
+  std::vector<std::string> PossibleExits() const;
+  MapPath WayOut() const;
+  std::string NextStopOnTheWayOut() const;
   std::string NextNode() const;  // empty when nothing is left
   bool IsTimeToLeave() const;
   bool WaitsForATrap() const;
