@@ -5,7 +5,7 @@ struct GameOptions {
   int players = 100, firstSeed = 1;
   int jobs = 1;                 // processes at a time
   bool stopsAtEndless = false;  // after the first endless run; else past floor 50
-  bool isRough = false;  // only wide limits of the hours, which a single seed must keep
+  bool isRough = false;         // only wide limits of the hours, which a single seed must keep
 };
 
 // Every report returns false when it misses a target.

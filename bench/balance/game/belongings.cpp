@@ -214,7 +214,9 @@ static bool Store(const ItemPtr& item) {
   return turned && InventoryGridData::TryMove({{item, &bag, turned->x, turned->y, !item->Rotated()}});
 }
 
-bool IsInBag(const ItemPtr& item) { return item->Grid() == InventoryManager::Require().BagInventoryData().get(); }
+bool IsInBag(const ItemPtr& item) {
+  return item->Grid() == InventoryManager::Require().BagInventoryData().get();
+}
 
 // Leaves behind items that are together worth less than `item` at `worth` a cell.
 static void MakeSpaceAndStore(const ItemPtr& item, float worth) {

@@ -38,7 +38,8 @@ int Treat(const CharacterList& party, const GridList& grids);
 
 // Gear.
 bool WouldWear(CharacterRuntime& hero, const ItemPtr& item);  // not too high, and better than what is worn
-// Puts on a piece that lies in a grid. False when `stow` finds no space for the worn one; else fills `takenOff`.
+// Puts on a piece that lies in a grid. False when `stow` finds no space for the worn one; else fills
+// `takenOff`.
 bool TryWear(CharacterRuntime& hero, const ItemPtr& item, bool (*stow)(const ItemPtr&), ItemPtr& takenOff);
 
 // Into the bags. When they are full, less valuable items are left behind for it.

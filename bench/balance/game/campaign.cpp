@@ -219,8 +219,8 @@ void Campaign::NoteRun(RunRecord record) {
   for (const auto& [name, isReached] : MilestoneTable)
     if (isReached() && std::ranges::count(diary_.milestones, name, &MilestoneRecord::name) == 0)
       diary_.milestones.push_back({name, Runs()});
-  diary_.stuck = std::ranges::count(LastRuns(RunsUntilStuck), false,
-                                                        &RunRecord::steppedForward) == RunsUntilStuck;
+  diary_.stuck =
+      std::ranges::count(LastRuns(RunsUntilStuck), false, &RunRecord::steppedForward) == RunsUntilStuck;
 }
 
 }  // namespace

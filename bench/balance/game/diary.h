@@ -49,7 +49,7 @@ struct Diary {
   int seed = 0;
   std::vector<RunRecord> runs;
   std::vector<MilestoneRecord> milestones;
-  bool stuck = false;  // nobody is fit to fight, or many runs brought no step forward
+  bool stuck = false;   // nobody is fit to fight, or many runs brought no step forward
   std::string failure;  // a logged error or a step that couldn't be done
 
   FIELDS(seed, runs, milestones, stuck, failure)

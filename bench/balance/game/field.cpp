@@ -47,7 +47,8 @@ float Odds(const CharacterList& party, float enemyMight) {
 
 float OddsAgainst(const CharacterList& party, const MapNodeEncounterRuntime& encounter) {
   float might = 0;
-  for (const MapEncounterEnemyRuntime& enemy : encounter.enemies) might += Might(enemy.level, WeightOf(enemy.rank), 1);
+  for (const MapEncounterEnemyRuntime& enemy : encounter.enemies)
+    might += Might(enemy.level, WeightOf(enemy.rank), 1);
   return Odds(party, might);
 }
 

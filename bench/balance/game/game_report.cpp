@@ -160,18 +160,20 @@ struct Targets {
     allMet &= isMet;
   }
   // At least `percent` of all players, also of those who never got there, are within the hours.
-  void CheckHours(const char* target, const Diaries& diaries, const Sample& hours, double from, double to, int percent) {
+  void CheckHours(const char* target, const Diaries& diaries, const Sample& hours, double from, double to,
+                  int percent) {
     const int inTime = hours.CountBetween(from, to);
     Check(target, 100 * inTime >= percent * std::ssize(diaries),
-          fmt::format("{} of {}; {:.2f} to {:.2f}, median {:.2f}", inTime, diaries.size(), hours.Percentile(0),
-                      hours.Percentile(100), hours.Median()));
+          fmt::format("{} of {}; {:.2f} to {:.2f}, median {:.2f}", inTime, diaries.size(),
+                      hours.Percentile(0), hours.Percentile(100), hours.Median()));
   }
   void CheckStandstill(const char* target, const Diaries& diaries, RunSpan (*runsOf)(const Diary&)) {
     constexpr int MostRuns = 5;
     Sample longest;
     for (const Diary& diary : diaries) longest.Add(LongestStandstill(runsOf(diary)));
     Check(target, longest.Percentile(100) <= MostRuns,
-          fmt::format("{} at worst; {} of {} within", longest.Percentile(100), longest.CountBetween(0, MostRuns), diaries.size()));
+          fmt::format("{} at worst; {} of {} within", longest.Percentile(100),
+                      longest.CountBetween(0, MostRuns), diaries.size()));
   }
 };
 
@@ -209,11 +211,12 @@ void CheckFirstPhase(Targets& targets, const Diaries& diaries) {
                      SampleAt(diaries, Milestone::FirstBoss, HoursAtFirstBoss), 0, 1, 95);
   targets.CheckHours("the dungeon falls after 10 to 25 hours", diaries,
                      SampleAt(diaries, Milestone::Dungeon, HoursOf), 10, 25, 100);
-  targets.CheckStandstill("at most five runs without a step, up to the endless floors", diaries, RunsUpToEndless);
+  targets.CheckStandstill("at most five runs without a step, up to the endless floors", diaries,
+                          RunsUpToEndless);
   targets.Check("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
-              fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
+                fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
   targets.Check("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3,
-              Spread(floor, 0));
+                Spread(floor, 0));
 }
 
 void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::string, MapTally>& maps) {
@@ -265,6 +268,8 @@ bool ReportGame(const GameOptions& options) {
 
   for (const Diary& diary : diaries)
     if (diary.stuck || !diary.failure.empty())
-      fmt::print("Seed {} ended after {} runs: {}\n", diary.seed, diary.runs.size(), diary.stuck ? "stuck" : diary.failure);
-  return targets.allMet && std::ranges::all_of(diaries, [](const Diary& diary) { return diary.failure.empty(); });
+      fmt::print("Seed {} ended after {} runs: {}\n", diary.seed, diary.runs.size(),
+                 diary.stuck ? "stuck" : diary.failure);
+  return targets.allMet &&
+         std::ranges::all_of(diaries, [](const Diary& diary) { return diary.failure.empty(); });
 }

@@ -128,7 +128,8 @@ bool Outing::ActHere() {
 
 // The options don't show their effects, so any is as good as another. A refused one leaves the dialog open.
 void Outing::ChooseInEvent() {
-  std::vector<int> options(std::max<size_t>(map_.TryGetNodeEvent(run_.currentNodeId)->definition->options.size(), 1));
+  std::vector<int> options(
+      std::max<size_t>(map_.TryGetNodeEvent(run_.currentNodeId)->definition->options.size(), 1));
   std::iota(options.begin(), options.end(), 0);
   Random::Shuffle(options);
   field_.session.Wait(SecondsPerDialog);
@@ -241,7 +242,8 @@ MapPath Outing::WayOut() const {
 std::string Outing::NextStopOnTheWayOut() const {
   const MapPath way = WayOut();
   if (CanTap(way.back())) return way.back();
-  return *(std::find_if_not(way.begin() + 2, way.end(), [&](const std::string& id) { return CanTap(id); }) - 1);
+  return *(std::find_if_not(way.begin() + 2, way.end(), [&](const std::string& id) { return CanTap(id); }) -
+           1);
 }
 
 // A catch comes first, a node without a way back last.
