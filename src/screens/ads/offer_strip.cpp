@@ -1,5 +1,7 @@
 #include "screens/ads/offer_strip.h"
 
+#include <fmt/format.h>
+
 #include <array>
 
 #include "engine/core/text.h"
