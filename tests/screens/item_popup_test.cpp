@@ -204,7 +204,7 @@ TEST_F(ItemPopup, UsingTakesExactlyOneUnitAlsoOnAReadOnlySheet) {
   EXPECT_EQ(bandages->Count(), 1);
   Describe("Cons_001");
   Tap("#UseButton");
-  EXPECT_EQ(Hero()->Stats().currentHealth, 81);
+  EXPECT_EQ(Hero()->Stats().currentHealth, 121);
   EXPECT_EQ(Inventory().BagInventoryData()->Items(), std::vector{other});
   Describe("Cons_032");
   EXPECT_FALSE(See("已使用。"));
@@ -269,7 +269,7 @@ TEST_F(ItemPopup, CollectsFromTheWarehouseOnly) {
 }
 
 TEST_F(ItemPopup, QuickHealPicksWhatFitsAndPrefersTheMedicalBag) {
-  const ItemPtr heals200 = Carry("Cons_003"), heals40 = Carry("Cons_001"), heals90 = Carry("Cons_002");
+  const ItemPtr heals200 = Carry("Cons_003"), heals60 = Carry("Cons_001"), heals120 = Carry("Cons_002");
   const auto heal = [&](float missing) {
     Hero()->Stats().currentHealth = Hero()->Stats().maxHealth.GetValue() - missing;
     Tap("#QuickHealButton");
@@ -279,12 +279,12 @@ TEST_F(ItemPopup, QuickHealPicksWhatFitsAndPrefersTheMedicalBag) {
   EXPECT_FALSE(CanTap("#QuickHealButton"));
   const ItemPtr inMedicalBag = Make("Cons_005");
   Inventory().TryStoreInPortableMedicalBag(inMedicalBag);
-  heal(90);
+  heal(120);
   EXPECT_FALSE(inMedicalBag->Grid());
-  heal(90);
-  EXPECT_FALSE(heals90->Grid()) << "the largest that wastes nothing";
+  heal(120);
+  EXPECT_FALSE(heals120->Grid()) << "the largest that wastes nothing";
   heal(10);
-  EXPECT_FALSE(heals40->Grid()) << "the one that wastes least";
+  EXPECT_FALSE(heals60->Grid()) << "the one that wastes least";
   EXPECT_TRUE(heals200->Grid());
 }
 
