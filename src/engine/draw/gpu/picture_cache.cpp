@@ -12,6 +12,7 @@ namespace {
 
 constexpr int LargestSide = 4000;
 constexpr int64_t UploadedPixelsPerFrame = 400'000;
+constexpr int PreloadsPerFrame = 24;  // each may open a file and allocate its pixels
 constexpr std::chrono::microseconds LiveWait{2000}, BlockingWait = std::chrono::seconds(60);
 
 struct PreloadRequest {
@@ -120,7 +121,9 @@ bool PictureCache::Upload(const RasterJobPtr& job) {
 
 void PictureCache::StepPreloads(float unit) {
   // The newest request ends up first: the player is about to see it.
-  for (const PreloadRequest& request : std::exchange(preloadQueue, {})) {
+  for (int started = 0; !preloadQueue.empty() && (!flow_.live || started < PreloadsPerFrame); ++started) {
+    const PreloadRequest request = std::move(preloadQueue.front());
+    preloadQueue.pop_front();
     const PictureFile& picture = FindPicture(request.picture);
     if (!picture.exists) continue;
     const int width = WidthFor(picture, (request.width > 0 ? request.width : picture.size.x) * unit);
