@@ -17,7 +17,7 @@
 namespace {
 
 constexpr Vec2 Size{1048, 792};  // with one line of drop text
-constexpr float FindsLineHeight = 48;
+constexpr float FindsLineHeight = 48, FindsLeft = 112, FindsWidth = 844;
 constexpr float PopupGap = 16;
 constexpr Vec2 PopupMargin{16, 16};
 constexpr std::pair<Rarity, const char*> PreviewRarities[] = {{Rarity::Common, "普通"},
@@ -57,9 +57,11 @@ void MapDescPanel::OnBuild() {
   kit::AddLabel(field, "Caption", RectTransform::At(28, 18, 180, 64), "推荐等级", left(32, Quiet, false));
   level_ = kit::AddLabel(field, "Level", RectTransform::At(198, 18, 400, 64), "", left(36, Gold));
   kit::AddColor(field, "Line", RectTransform::At(28, 91, 928, 2), kit::colors::Divider);
+  kit::AddLabel(field, "FindsCaption", RectTransform::At(28, 100, FindsLeft - 28, 68), "掉落",
+                left(32, Quiet, false));
   kit::LabelLook finds = left(32, Text);
   finds.wrap = true;
-  finds_ = kit::AddLabel(field, "Finds", RectTransform::Fill(28, 100, 28, 16), "", finds);
+  finds_ = kit::AddLabel(field, "Finds", RectTransform::Fill(FindsLeft, 100, 28, 16), "", finds);
 
   difficultyTabs_ = AddRect(Object(), "Difficulties", RectTransform::AtBottom(32, 512, 984, 100, Size.y));
   enterMapButton_ =
@@ -131,7 +133,7 @@ void MapDescPanel::ShowFinds(const std::string& text) {
   finds_->SetText(text);
   const TextStyle& style = finds_->Style();
   const float lines = std::max(
-      std::round(TextLayout::Measure(text, style, 928).y / TextLayout::Measure("一", style).y), 1.0f);
+      std::round(TextLayout::Measure(text, style, FindsWidth).y / TextLayout::Measure("一", style).y), 1.0f);
   Rectangle().SetSize({Size.x, Size.y + FindsLineHeight * (lines - 1)});
   Place();
 }

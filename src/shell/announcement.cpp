@@ -6,12 +6,6 @@
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 
-static void CopyGroupNumber(const std::string& groupNumber) {
-  const std::string number = Trim(groupNumber);
-  if (!number.empty()) App::SetClipboard(number);
-  NotificationPanel::Push(number.empty() ? "QQ群号未配置" : "QQ群号已复制");
-}
-
 void ShowAnnouncement() {
   const AnnouncementSO* notice = Definitions::Find<AnnouncementSO>("Announcement");
   if (!notice) return;
@@ -19,9 +13,16 @@ void ShowAnnouncement() {
   dialog.overrideText = IsBlank(notice->title) ? "公告" : notice->title;
   dialog.descriptionOverrideText = notice->message;
   dialog.descriptionMode = BattleResultDescriptionMode::None;
-  dialog.confirmButtonText = IsBlank(notice->copyButtonText) ? "复制群号" : notice->copyButtonText;
   dialog.showBackToMainMenuButton = false;
   dialog.suppressDefaultCloseBehavior = true;
-  dialog.confirmAction = [notice] { CopyGroupNumber(notice->groupNumber); };
+  if (IsBlank(notice->groupNumber)) {
+    dialog.confirmButtonText = "知道了";
+  } else {
+    dialog.confirmButtonText = IsBlank(notice->copyButtonText) ? "复制群号" : notice->copyButtonText;
+    dialog.confirmAction = [notice] {
+      App::SetClipboard(Trim(notice->groupNumber));
+      NotificationPanel::Push("QQ群号已复制");
+    };
+  }
   OpenPanelInstance(FindPanel<BattleResultPanel>(), dialog);
 }

@@ -101,7 +101,7 @@ void MainMenuPanel::OnBuild() {
       [this] { OpenMaps(); })});
   entries_.push_back(
       {kit::AddButton(Object(), "EndlessModeButton", RectTransform::AtBottom(656, 1412, 404, 136),
-                      {.text = "无尽",
+                      {.text = "无限",
                        .size = 52,
                        .frame = kit::Frame::ButtonBlue,
                        .scale = 1.5f,

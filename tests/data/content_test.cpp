@@ -11,8 +11,10 @@
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/data/strings.h"
+#include "items/equipment/equipment_text.h"
 #include "items/equipment/upgrade_stone.h"
 #include "items/item_database.h"
+#include "items/item_description.h"
 #include "kit/sound/audio_catalog.h"
 #include "map/map_action_rule.h"
 
@@ -84,6 +86,14 @@ TEST(Content, EveryItemHasItsTextsAndItsPicture) {
     EXPECT_TRUE(Strings::Find("Items", item->itemNameKey)) << item->itemID;
     EXPECT_TRUE(Strings::Find("Items", item->descriptionKey)) << item->itemID;
     EXPECT_TRUE(item->itemIcon) << item->itemID;
+    std::vector<std::string> figures;  // that its text must name
+    if (const auto* material = dynamic_cast<const MaterialItemData*>(item))
+      for (const auto& [kind, amount] : material->contributions)
+        figures.push_back(std::to_string(amount) + "份" + MaterialKindDisplayName(kind));
+    if (const ReagentItemData* reagent = AsFinishedReagent(item))
+      figures.push_back(EquipmentTextFormatter::FormatBonusValue(reagent->statBonus));
+    for (const std::string& figure : figures)
+      EXPECT_NE(ItemDescription(*item).find(figure), std::string::npos) << item->itemID << figure;
   }
   // Unlisted items can't be looked up, including the characters' starting weapons.
   for (const ItemData* item : Definitions::All<ItemData>())

@@ -435,7 +435,7 @@ TEST_F(CharacterSheet, StatRowsSplitAValueBySource) {
   } cases[] = {
       {StatType::CriticalRate, 0.05f, 0.1f, Source::Equipment, "暴击(70)|5|+10||15"},
       {StatType::CriticalDamage, 1.5f, 2, Source::Collection, "爆伤(300)|150||+200|300"},
-      {StatType::AttackSpeedMultiplier, 1, 0.5f, Source::Equipment, "攻速倍率|1|+0.50||1.50"},
+      {StatType::AttackSpeedMultiplier, 1, 0.5f, Source::Equipment, "攻速|1|+0.50||1.50"},
       {StatType::MagicResist, 10, -3, Source::Equipment, "魔法抗性|10|-3||7"},
       {StatType::MaxHealth, 100, 20, Source::Reagent, "生命|100|||120"},
   };

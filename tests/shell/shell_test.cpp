@@ -1,3 +1,4 @@
+#include "engine/core/app.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "kit/sound/audio_manager.h"
@@ -6,6 +7,7 @@
 #include "persistence/save/save_manager.h"
 #include "platform/local_taptap_sdk.h"
 #include "screens/team/team_panel.h"
+#include "shell/announcement.h"
 #include "shell/battle_mode_controller.h"
 #include "shell/login_home_page.h"
 #include "shell/main_menu_panel.h"
@@ -46,6 +48,16 @@ TEST_F(ShellTest, TheCampSavesOnItsTimerButAMapDoesNot) {
   EXPECT_GT(atEntry, 1);
   Hold(61);
   EXPECT_EQ(saves, atEntry);
+}
+
+TEST_F(ShellTest, TheAnnouncementCopiesItsGroupNumber) {
+  auto& notice = const_cast<AnnouncementSO&>(*Definitions::Find<AnnouncementSO>("Announcement"));
+  const std::string number = std::exchange(notice.groupNumber, " 123 ");
+  Tap("公告");
+  Tap("复制群号");
+  EXPECT_EQ(App::Clipboard(), "123");
+  EXPECT_TRUE(See("QQ群号已复制"));
+  notice.groupNumber = number;
 }
 
 TEST(LoginPage, SaysWhyALoginFailedAndAllowsAnotherTry) {

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/data/strings.h"
 #include "items/item_database.h"
+#include "items/item_description.h"
 #include "screens/crafting/recipe_widgets.h"
 
 namespace {
@@ -47,7 +47,7 @@ void ReagentCraftRecipeItemUI::BuildProduct(SceneObject& row) const {
   cell.SetColor(RarityColor(product->rarity));
   if (product->itemIcon) kit::AddPicture(cell.Object(), "Icon", T::Centered(162, 162), product->itemIcon);
   kit::AddLabel(
-      row, "Description", T::At(226, 74, 796, 44), Strings::Get("Items", product->descriptionKey, ""),
+      row, "Description", T::At(226, 74, 796, 44), ItemDescription(*product),
       {.size = 28, .color = kit::colors::Quiet, .align = TextAlign::Left, .bold = false, .minSize = 26});
 }
 

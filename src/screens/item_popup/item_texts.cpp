@@ -6,13 +6,13 @@
 #include <limits>
 
 #include "engine/core/text.h"
-#include "engine/data/strings.h"
 #include "inventory/consumable_use_service.h"
 #include "items/collectible_effect_text.h"
 #include "items/collection_bonuses.h"
 #include "items/equipment/charm.h"
 #include "items/equipment/equipment_text.h"
 #include "items/equipment/upgrade_stone.h"
+#include "items/item_description.h"
 #include "screens/character/sheet_texts.h"
 
 namespace ItemTexts {
@@ -135,7 +135,7 @@ std::string WeaponLine(const ItemRuntime& item) {
 std::string Description(const ItemRuntime& item) {
   const ItemData* data = item.Data();
   if (const auto* charm = dynamic_cast<const CharacterCharmData*>(data)) return CharmDescription(*charm);
-  const std::string text = Strings::Get("Items", data->descriptionKey, "");
+  const std::string text = ItemDescription(*data);
   if (const auto* equipment = dynamic_cast<const EquipmentData*>(data)) {
     const auto* piece = dynamic_cast<const EquipItemRuntime*>(&item);
     return JoinLines({text, BonusBlock(*equipment, piece), TraitBlock(*equipment, piece)});
