@@ -191,8 +191,8 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
     text.minSize = std::min(look.size, 26.0f);
     AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 4), look.text, text);
   }
-  Button& button =
-      object.Add<Button>(Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.5f});
+  Button& button = object.Add<Button>(
+      Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.5f, .quick = look.quick});
   button.OnClick.Always([clicked = std::move(clicked), silent = look.silent] {
     if (!silent) UIAudio::PlayClick();
     if (clicked) clicked();
@@ -299,7 +299,7 @@ void TabBar::OnCreate() {
     SceneObject& tab = AddRect(Object(), "Tab" + std::to_string(i), TabPlace(i, TabCount()));
     tab.Add<Image>(FrameLook(Frame::Tab));
     AddCaption(tab, size_t(i));
-    Button& button = tab.Add<Button>();
+    Button& button = tab.Add<Button>({.quick = true});
     button.OnClick.Always([this, i] {
       if (i != chosen_ || !options_.silentWhenChosen) UIAudio::PlayClick();
       if (i == chosen_) return;

@@ -88,6 +88,7 @@ struct ButtonLook {
   bool signAfterText = false;
   Color color = colors::Text;
   bool silent = false;  // no click sound: for buttons whose action plays its own
+  bool quick = false;   // as in Button::Options: for previous, next and the like
 };
 // The label's object is called "Text", the sign's "Sign".
 Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,

@@ -152,9 +152,9 @@ class Journey {
       Random::Seed(uint64_t(number(1, 1)));
       return true;
     }
-    if (verb == "tap") {
+    if (verb == "tap" || verb == "doubletap") {
       Stage::Target target = stage_->Reach(word(1), reason);
-      if (target.object) stage_->Tap(target.point);
+      if (target.object) verb == "tap" ? stage_->Tap(target.point) : stage_->DoubleTap(target.point);
       return target.object;
     }
     if (verb == "drag" || verb == "carry") {

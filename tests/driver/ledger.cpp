@@ -184,27 +184,31 @@ bool Follows(const Amounts& difference, Flow flow) {
   });
 }
 
-std::string Compare(const Ledger::Count& before, const Ledger::Count& now) {
+std::string Compare(const Ledger::Count& before, const Ledger::Count& now, bool mayTrade) {
   const Change change = ChangeBetween(before, now);
   if (change.resources.empty() && change.items.empty()) return "";
   for (const Trade& trade : Trades)
-    if ((before.openPanels.contains(trade.panel) || now.openPanels.contains(trade.panel)) &&
+    if (mayTrade && (before.openPanels.contains(trade.panel) || now.openPanels.contains(trade.panel)) &&
         Follows(change.resources, trade.resources) && Follows(change.items, trade.items) &&
         (!trade.holds || trade.holds(change)))
       return "";
   std::vector<std::string> amounts;
   for (const Amounts* difference : {&change.resources, &change.items})
     for (const auto& [id, amount] : *difference) amounts.push_back(fmt::format("{:+} {}", amount, id));
-  return fmt::format("no trade in tests/driver/ledger.cpp explains {} (open: {})", Join(amounts, ", "),
-                     Join(PanelRules::OpenPanels(), " "));
+  return fmt::format("{} {} (open: {})",
+                     mayTrade ? "no trade in tests/driver/ledger.cpp explains" : "a second tap changed",
+                     Join(amounts, ", "), Join(PanelRules::OpenPanels(), " "));
 }
 
 }  // namespace
 
-std::string Ledger::Check() {
+std::string Ledger::Check() { return CompareWithLast(true); }
+std::string Ledger::CheckUnchanged() { return CompareWithLast(false); }
+
+std::string Ledger::CompareWithLast(bool mayTrade) {
   std::string fault;
   Count now = TakeCount(fault);
-  if (fault.empty() && last_) fault = Compare(*last_, now);
+  if (fault.empty() && last_) fault = Compare(*last_, now, mayTrade);
   last_ = std::move(now);
   return fault;
 }

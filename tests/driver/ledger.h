@@ -21,8 +21,11 @@ class Ledger {
   // Compares with the previous count. Empty, or what was lost, doubled or misplaced. Call it after every
   // tap, so that two trades never fall into one comparison.
   std::string Check();
+  std::string CheckUnchanged();     // no trade is allowed
   void Forget() { last_.reset(); }  // after a load or a new start
 
  private:
+  std::string CompareWithLast(bool mayTrade);
+
   std::optional<Count> last_;
 };

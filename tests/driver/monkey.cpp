@@ -16,6 +16,7 @@
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_manager.h"
 #include "screens/inventory/item.h"
+#include "screens/inventory/item_grid.h"
 #include "shell/battle_mode_controller.h"
 
 namespace {
@@ -163,8 +164,19 @@ void Monkey::Tap(const Spot& spot) {
   Note("tap " + spot.name);
   Pointer::Move(spot.point);
   Pointer::Press();
-  Frames(1 + Draw(3));
-  Release();
+  Frames(1);
+  const bool second = Pointer::IsSecondTap(spot.point);
+  if (!second) {
+    const auto hits = Pointer::HitsAt(spot.point);
+    tappedItems_ = !hits.empty() && hits.front()->FindInParents<ItemGrid>();
+  }
+  Frames(Draw(3));
+  if (!second || tappedItems_) return Release();
+  // Only items take both halves of a double tap in a way that can change something.
+  if (!Stopped()) Report(ledger_.Check());
+  Pointer::Release();
+  Frame();
+  if (!Stopped()) Report(ledger_.CheckUnchanged());
 }
 
 // At the same point, whatever has come under it; at what could be touched before; or at what can be now.

@@ -83,4 +83,5 @@ class Monkey {
   std::map<std::string, PanelSteps> stepsByPanel_;
   int steps_ = 0;
   bool lingering_ = false;
+  bool tappedItems_ = false;  // the last tap that wasn't a second one hit a grid of items
 };

@@ -66,7 +66,7 @@ std::string DifferenceFromFile() {
   GameSaveData data;
   std::string failure;
   if (!SaveFiles::Read(saves.GetCurrentSavePath(), data, failure)) return failure;
-  const std::string file = ComparableText(data), game = ComparableText(saves.CaptureSaveData("", ""));
+  const std::string file = ComparableText(data), game = SaveAudit::TextOfGame();
   if (file == game) return "";
   const size_t at = size_t(std::ranges::mismatch(file, game).in1 - file.begin());
   const size_t from = at - std::min<size_t>(at, 200);
@@ -74,6 +74,8 @@ std::string DifferenceFromFile() {
 }
 
 }  // namespace
+
+std::string SaveAudit::TextOfGame() { return ComparableText(SaveManager::Require().CaptureSaveData("", "")); }
 
 void SaveAudit::Attach() {
   SaveManager& saves = SaveManager::Require();

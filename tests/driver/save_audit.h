@@ -13,8 +13,9 @@ class SaveAudit {
   void Attach();  // to the running game; again after each new start
 
   std::string CheckFrame();
-  std::string CheckPause() const;  // call after App::Paused(true)
-  std::string CheckRoundTrip();    // saves and loads, if the player is in the camp
+  std::string CheckPause() const;   // call after App::Paused(true)
+  std::string CheckRoundTrip();     // saves and loads, if the player is in the camp
+  static std::string TextOfGame();  // what would be saved now, without the time
 
  private:
   void CompareWithPreviousFile();

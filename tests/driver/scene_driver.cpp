@@ -251,6 +251,16 @@ void SceneDriver::Hold(float seconds) {
 }
 
 void SceneDriver::Tap(Vec2 point) {
+  while (Pointer::IsSecondTap(point)) Frame();
+  TapAtOnce(point);
+}
+
+void SceneDriver::DoubleTap(Vec2 point) {
+  Tap(point);
+  TapAtOnce(point);
+}
+
+void SceneDriver::TapAtOnce(Vec2 point) {
   Pointer::Move(point);
   Frame();
   Pointer::Press();

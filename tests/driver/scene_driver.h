@@ -32,7 +32,9 @@ class SceneDriver {
   // Visible texts that are cut off or too small, and buttons too small for a finger.
   std::vector<std::string> Hindrances() const;
 
-  void Tap(Vec2 point);
+  void Tap(Vec2 point);  // waits if it would be the second half of a double tap
+  void TapAtOnce(Vec2 point);
+  void DoubleTap(Vec2 point);  // two taps, 0.1 s apart
   void Drag(Vec2 from, Vec2 to);
   void Carry(Vec2 from, Vec2 to);  // a drag without its release
   void CarryOn(Vec2 to);

@@ -5,7 +5,7 @@
 
 bool TutorialSteps::Follow(SceneDriver& driver, const std::string& what, int taps, std::string& reason) {
   if (!driver.Reach(what, reason).object) return false;
-  driver.Hold(0.4f);  // also keeps this tap and the previous one from counting as a double tap
+  driver.Hold(0.4f);
   const SceneObject* target = driver.Find(what, true, reason).object;
   const SceneObject* frame = driver.Find("#HighlightFrame", false, reason).object;
   if (!target || !frame) return false;
@@ -15,6 +15,6 @@ bool TutorialSteps::Follow(SceneDriver& driver, const std::string& what, int tap
     reason = "the tutorial's frame doesn't lie on " + what;
     return false;
   }
-  for (int i = 0; i < taps; ++i) driver.Tap(shown.Center());
+  taps == 2 ? driver.DoubleTap(shown.Center()) : driver.Tap(shown.Center());
   return true;
 }

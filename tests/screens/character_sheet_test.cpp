@@ -70,8 +70,7 @@ struct SheetRig : GameRig {
   static ItemPtr Worn() { return Hero()->Equipments().empty() ? nullptr : Hero()->Equipments().front(); }
   void DoubleTap(const std::string& what) {
     Frame();
-    Tap(what);
-    Tap(what);
+    Rig::DoubleTap(what);
     Hold(0.4f);
     if (ItemDescPanel::ActivePanel()) Tap("#ItemDescPanel/CloseButton");  // a refusal leaves it open
   }

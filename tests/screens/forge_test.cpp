@@ -232,7 +232,7 @@ TEST_F(Forge, OnAMapOnlyTheBagIsWithinReach) {
   EXPECT_FALSE(Panel().IsOpen());
   Open();
   EXPECT_FALSE(See("#Item_St_004") || See("#TypeTabs"));
-  for (int tap = 0; tap < 2; ++tap) Tap("#StoreGrid/Item_St_003");
+  DoubleTap("#StoreGrid/Item_St_003");
   EXPECT_TRUE(Slot().Loaded());
   Panel().Close();
   Hold(0.5f);

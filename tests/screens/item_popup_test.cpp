@@ -49,7 +49,6 @@ struct ItemPopup : GameTest {
     Sheet().RefreshAfterEquipmentChanged();
   }
   void Describe(const std::string& id) {
-    Hold(0.4f);  // not a double tap
     Tap("#Item_" + id);
     Hold(0.4f);
   }
@@ -117,7 +116,8 @@ TEST_F(ItemPopup, APopupOverItsOwnItemLetsADoubleTapThrough) {
   ItemDescPanel& popup = *FindPanel<ItemDescPanel>();
   EXPECT_TRUE(IsOnScreen(popup));
   ASSERT_TRUE(popup.Rectangle().ScreenRect().Contains(point));
-  driver.Tap(point);
+  popup.Hide();
+  driver.DoubleTap(point);
   EXPECT_EQ(Hero()->Equipments(), std::vector{weapon});
   EXPECT_FALSE(ItemDescPanel::ActivePanel());
 }

@@ -83,10 +83,8 @@ TEST_F(VehiclePanel, ADoubleTapDisassemblesOneVehicle) {
   Open();
   Tap("#DisassembleToggle");
   const Vec2 button = PointOf("#Vehicle0/DisassembleButton");
-  driver.Tap(button);
-  driver.Tap(button);
+  driver.DoubleTap(button);
   EXPECT_EQ(Garage().OwnedVehicles().size(), 2u);
-  Hold(0.3f);
   driver.Tap(button);
   EXPECT_EQ(Garage().OwnedVehicles().size(), 1u);
 }

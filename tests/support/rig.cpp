@@ -36,6 +36,13 @@ void Rig::Tap(const std::string& what, Caller caller) {
   driver.Tap(target.point);
 }
 
+void Rig::DoubleTap(const std::string& what, Caller caller) {
+  std::string reason;
+  const SceneDriver::Target target = driver.Reach(what, reason);
+  if (!target.object) return Fail(what, reason, caller);
+  driver.DoubleTap(target.point);
+}
+
 void Rig::Drag(const std::string& what, const std::string& onto, Caller caller) {
   std::string reason;
   const SceneDriver::Target from = driver.Reach(what, reason);

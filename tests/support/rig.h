@@ -22,6 +22,7 @@ class Rig {
 
   // These wait until the target can be touched and has stopped moving.
   void Tap(const std::string& what, Caller caller = Caller::current());
+  void DoubleTap(const std::string& what, Caller caller = Caller::current());
   void Drag(const std::string& what, const std::string& onto, Caller caller = Caller::current());
   // Whether it is visible in this frame: EXPECT_TRUE(See("金币不足。")). A text may be part of a longer one.
   testing::AssertionResult See(const std::string& what) const;

@@ -36,8 +36,7 @@ struct TutorialRig : GameRig {
       if (Tutorial().CurrentStep() == step) return testing::AssertionSuccess();
       if (!See("#HighlightFrame")) break;
       const Vec2 point = PointOf("#HighlightFrame");
-      if (See("双击穿戴")) driver.Tap(point);
-      driver.Tap(point);
+      See("双击穿戴") ? driver.DoubleTap(point) : driver.Tap(point);
     }
     return testing::AssertionFailure() << "stuck at step " << int(Tutorial().CurrentStep());
   }
@@ -222,8 +221,7 @@ TEST_F(TutorialTest, LostItemsAreReplacedButAWornWeaponIsNot) {
   EXPECT_EQ(Owned("Weap_005"), 1);
   EXPECT_EQ(Owned("St_015"), 1);
   const Vec2 weapon = PointOf("#Item_Weap_005");
-  driver.Tap(weapon);
-  driver.Tap(weapon);
+  driver.DoubleTap(weapon);
   Hold(1);
   EXPECT_TRUE(See("点击已穿戴的武器"));
   EXPECT_EQ(Owned("Weap_005"), 0);

@@ -21,9 +21,21 @@ class Hovers : public Component, public IPointerEnter, public IPointerExit {
 };
 
 class Presses : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
+ public:
+  struct Options {
+    bool quick = false;
+  };
+  Presses() = default;
+  explicit Presses(Options options) : options_(options) {}
+
+ private:
   void OnPointerDown(const PointerEvent&) override { Note(*this, "down"); }
   void OnPointerUp(const PointerEvent&) override { Note(*this, "up"); }
-  void OnPointerClick(const PointerEvent&) override { Note(*this, "click"); }
+  void OnPointerClick(const PointerEvent& event) override {
+    Note(*this, event.secondTap ? "second click" : "click");
+  }
+  bool WantsSecondTap() const override { return options_.quick; }
+  Options options_;
 };
 
 class Drags : public Component, public IDragHandler {
@@ -62,6 +74,10 @@ class PointerTest : public testing::Test {
 
   // Presses at the first point, moves one point per frame and releases at the last.
   void Touch(const std::vector<Vec2>& path) {
+    scene.Run(Pointer::DoubleTapSeconds);
+    TouchAgain(path);
+  }
+  void TouchAgain(const std::vector<Vec2>& path) {
     Pointer::Move(path.front());
     Pointer::Press();
     scene.Step();
@@ -247,8 +263,65 @@ TEST_F(PointerTest, HandlersMayDestroyHideAndOpen) {
   EXPECT_EQ(Join(trace, ", "), "card begin, card drag, card cancel");
 }
 
+TEST_F(PointerTest, ADoubleTapIsOneTap) {
+  const Vec2 place{250, 250}, near{290, 290}, far{350, 250};
+  Camera& camera = scene.Root().AddChild("Camera").Add<Camera>();
+  ClickArea& node = scene.Root().AddChild("node").Add<ClickArea>({.size = {100, 100}});
+  for (Event<>* event : {&node.OnPress, &node.OnClick}) event->Always([&] { Note(node, "tap"); });
+  ASSERT_TRUE(node.ContainsWorldPoint(camera.ToWorld(place)));
+
+  const struct {
+    const char* what;
+    bool quick;    // the first button
+    bool covered;  // it opens a dialog over itself when tapped
+    Vec2 secondTap;
+    float pause;
+    const char* heard;  // after the first click
+  } cases[] = {
+      {"a plain button", false, false, near, 0, ""},
+      {"far away on the same button", false, false, far, 0, ""},
+      {"two deliberate taps", false, false, place, 0.3f, "button down, button up, button click"},
+      {"the dialog that it opened", false, true, near, 0, ""},
+      {"far away on the dialog", false, true, far, 0, "dialog down, dialog up, dialog click"},
+      {"a quick button", true, false, near, 0, "button down, button up, button second click"},
+      {"a quick button under its dialog", true, true, near, 0, "button down, button up, button second click"},
+  };
+  for (const auto& c : cases) {
+    SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
+    button.Add<Presses>({.quick = c.quick});
+    Touch({place});
+    if (c.covered) AddBox(canvas, "dialog", {{0, 0}, {600, 600}}).Add<Presses>();
+    trace.clear();
+    scene.Run(c.pause);
+    TouchAgain({c.secondTap});
+    EXPECT_EQ(Join(trace, ", "), c.heard) << c.what;
+    canvas.DestroyChildren();
+  }
+
+  // Taps on the world share the rule with those on the interface. A burst is one tap, but may begin a drag.
+  SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
+  button.Add<Presses>({.quick = true});
+  Touch({place});
+  button.SetActive(false);
+  trace.clear();
+  for (int i = 0; i < 10; ++i) {
+    scene.Run(0.2f);
+    TouchAgain({place});
+  }
+  EXPECT_EQ(Join(trace, ", "), "") << "a node under the closed panel";
+  Touch({place});
+  EXPECT_EQ(Join(trace, ", "), "node tap, node tap");
+  SceneObject& list = AddBox(canvas, "list", {{0, 0}, {600, 600}});
+  list.Add<Drags>({});
+  AddBox(list, "row", {{0, 0}, {600, 600}}).Add<Presses>();
+  trace.clear();
+  TouchAgain({place});
+  TouchAgain({place, far});
+  EXPECT_EQ(Join(trace, ", "), "list begin, list drag, list end");
+}
+
 TEST_F(PointerTest, AQuickTapIsNeverLost) {
-  AddBox(canvas, "button", {{0, 0}, {400, 400}}).Add<Presses>();
+  AddBox(canvas, "button", {{0, 0}, {400, 400}}).Add<Presses>({.quick = true});
   Pointer::Move({50, 50});
   for (int i = 0; i < 2; ++i) {
     Pointer::Press();

@@ -41,6 +41,7 @@ class WidgetsTest : public testing::Test {
     scene.Step();
   }
   void Tap(Vec2 place) {
+    while (Pointer::IsSecondTap(place)) scene.Step();
     Press(place);
     Release();
   }

@@ -83,8 +83,7 @@ void Session::FollowTutorial() {
     std::string reason;
     const SceneDriver::Target frame = stage_->Find("#HighlightFrame", false, reason);
     if (!frame.object || taps == MostTaps) throw std::runtime_error("the tutorial leads nowhere");
-    if (tutorial.CurrentStep() == TutorialStepId::EquipForgedWeapon)
-      stage_->Tap(frame.point);  // a double tap
-    stage_->Tap(frame.point);
+    tutorial.CurrentStep() == TutorialStepId::EquipForgedWeapon ? stage_->DoubleTap(frame.point)
+                                                                : stage_->Tap(frame.point);
   }
 }

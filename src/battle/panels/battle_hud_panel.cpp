@@ -19,10 +19,10 @@ void BattleHUDPanel::OnBuild() {
                            [this] { HandleEscapeClicked(); });
   cooldown_ = kit::AddLabel(Object(), "EscapeCooldownText", RectTransform::AtBottom(40, 1642, 400, 52), "",
                             {.size = 42, .color = kit::colors::Gold, .outline = true});
-  speed_ =
-      kit::AddButton(Object(), "BattleSpeedButton", RectTransform::AtBottom(760, 1700, 280, 144),
-                     {.text = "1x", .size = 64, .scale = 1.5f, .sign = "signs/sign-speed", .signSize = 76},
-                     [this] { HandleBattleSpeedClicked(); });
+  speed_ = kit::AddButton(
+      Object(), "BattleSpeedButton", RectTransform::AtBottom(760, 1700, 280, 144),
+      {.text = "1x", .size = 64, .scale = 1.5f, .sign = "signs/sign-speed", .signSize = 76, .quick = true},
+      [this] { HandleBattleSpeedClicked(); });
 }
 
 void BattleHUDPanel::OnOpen(const std::any&) {

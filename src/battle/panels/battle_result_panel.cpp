@@ -55,9 +55,10 @@ void BattleResultPanel::BuildFloorChooser() {
   SceneObject& chooser = kit::AddFrame(Object(), "EndlessStartFloor", {}, kit::Frame::Inset).Object();
   floorChooser_ = RectOf(chooser);
   auto addStep = [&](const char* name, float x, const char* sign, int direction) -> Button& {
-    return kit::AddButton(chooser, name, RectTransform::At(x, 0, 150, 128),
-                          {.frame = kit::Frame::ButtonSteel, .scale = 1.5f, .sign = sign, .signSize = 72},
-                          [this, direction] { ChangeEndlessStartFloor(direction); });
+    return kit::AddButton(
+        chooser, name, RectTransform::At(x, 0, 150, 128),
+        {.frame = kit::Frame::ButtonSteel, .scale = 1.5f, .sign = sign, .signSize = 72, .quick = true},
+        [this, direction] { ChangeEndlessStartFloor(direction); });
   };
   previousFloor_ = addStep("PreviousFloorButton", 0, "signs/sign-previous", -1);
   nextFloor_ = addStep("NextFloorButton", 798, "signs/sign-next", 1);

@@ -35,7 +35,7 @@ bool ClickArea::ContainsWorldPoint(Vec2 world) const {
 void ClickArea::SwallowCurrentTap() { tap.swallowed = true; }
 
 void StepWorldTaps(Scene& scene) {
-  if (Pointer::PressedThisFrame() && !tap.swallowed) {
+  if (Pointer::PressedThisFrame() && !tap.swallowed && !Pointer::SecondTapInProgress()) {
     tap.area = AreaUnderPointer(scene);
     if (tap.area) tap.area->OnPress.Raise();
   }
@@ -43,7 +43,10 @@ void StepWorldTaps(Scene& scene) {
   if (Pointer::ReleasedThisFrame()) {
     Ref<ClickArea> pressed = tap.area;
     ReleaseArea();
-    if (pressed && AreaUnderPointer(scene) == pressed.Get()) pressed->OnClick.Raise();
+    if (pressed && AreaUnderPointer(scene) == pressed.Get()) {
+      Pointer::RememberClick(pressed->Object());
+      pressed->OnClick.Raise();
+    }
   }
   if (!Pointer::Held()) tap.swallowed = false;
 }

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer_steps.h"
@@ -13,12 +14,18 @@ namespace {
 using Handlers = std::vector<Ref<Component>>;
 using Chain = std::vector<Ref<SceneObject>>;
 
-constexpr float DragThreshold = 10;  // units of a canvas that is 1080 wide
+constexpr float DragThreshold = 12, DoubleTapRadius = 60;  // units of a canvas that is 1080 wide
 constexpr Vec2 Nowhere{-1, -1};
 
 struct Change {
   enum class Kind { Move, Press, Release, Scroll } kind;
   Vec2 value;
+};
+
+struct LastClick {
+  Ref<SceneObject> object;
+  Vec2 place;
+  double time = -1;  // real time; renewed by each ignored tap, so that a burst of taps is one tap
 };
 
 struct State {
@@ -30,6 +37,7 @@ struct State {
   Chain hovered;                   // the hit element, then its ancestors
   Chain underPress;                // `hovered` at the time of the press
   Ref<SceneObject> clickTarget;    // none once something was dragged
+  LastClick lastClick;
   Handlers draggers;
 };
 State state;
@@ -74,6 +82,8 @@ void SendEnd(const Ref<SceneObject>& object, void (T::*message)(const PointerEve
   Send(handlers, message);
 }
 
+float Pixels(float units) { return units * float(App::ScreenSize().x) / 1080; }
+
 SceneObject* TopmostHit(Vec2 screen) {
   std::vector<Canvas*> canvases = OverlayCanvases();
   for (size_t i = canvases.size(); i-- > 0;)
@@ -93,18 +103,34 @@ bool Contains(const Chain& chain, const Ref<SceneObject>& object) {
   return std::find(chain.begin(), chain.end(), object) != chain.end();
 }
 
+Chain ChainFrom(SceneObject* object) {
+  Chain chain;
+  for (; object; object = object->Parent()) chain.emplace_back(object);
+  return chain;
+}
+
 void Hover() {
   SceneObject* top = TopmostHit(state.event.position);
   state.event.hit = top;
   state.overInterface = top != nullptr;
   if (Same(state.hovered, top)) return;
-  Chain now;
-  for (SceneObject* at = top; at; at = at->Parent()) now.emplace_back(at);
+  const Chain now = ChainFrom(top);
   Chain before = std::exchange(state.hovered, now);
   for (const auto& object : before)
     if (!Contains(now, object)) SendEnd(object, &IPointerExit::OnPointerExit);
   for (const auto& object : now)
     if (!Contains(before, object)) Send(object, &IPointerEnter::OnPointerEnter);
+}
+
+// Where a click would land: the topmost element, or for a second tap the one that took the first.
+SceneObject* ClickedElement() {
+  if (!state.event.secondTap) return state.event.hit.Get();
+  const SceneObject* object = state.lastClick.object.Get();
+  const auto* handler = object ? object->Find<IPointerClick>() : nullptr;
+  if (!handler || !handler->WantsSecondTap()) return nullptr;
+  for (SceneObject* hit : Pointer::HitsAt(state.event.position))
+    if (NearestHandler<IPointerClick>(hit) == object) return hit;
+  return nullptr;
 }
 
 // Notifies all drag handlers under the press and returns the innermost one that catches it.
@@ -127,13 +153,14 @@ void Press() {
   state.held = state.pressedNow = true;
   state.heldFromInterface = state.overInterface;
   state.event.pressPosition = state.event.position;
-  state.underPress = state.hovered;
+  state.event.secondTap = Pointer::IsSecondTap(state.event.position);
+  SceneObject* hit = ClickedElement();
+  state.underPress = hit ? ChainFrom(hit) : state.hovered;
   if (SceneObject* catcher = PressCatcher()) {
     auto& chain = state.underPress;
     chain.erase(chain.begin(), std::find(chain.begin(), chain.end(), Ref(catcher)));
     return;
   }
-  SceneObject* hit = state.event.hit.Get();
   SceneObject* taker = NearestHandler<IPointerDown>(hit);
   state.clickTarget = NearestHandler<IPointerClick>(hit);
   state.event.pressed = taker ? taker : state.clickTarget.Get();
@@ -158,7 +185,7 @@ Handlers WillingDragHandlers(const SceneObject& object) {
 
 void TryBeginDrag() {
   Vec2 way = state.event.position - state.event.pressPosition;
-  if (way.Length() < DragThreshold * float(App::ScreenSize().x) / 1080) return;
+  if (way.Length() < Pixels(DragThreshold)) return;
   for (const auto& object : Chain(state.underPress)) {
     if (!object || !object->ActiveInTree()) continue;
     Handlers draggers = WillingDragHandlers(*object);
@@ -192,8 +219,12 @@ void Release() {
   state.releasedNow = true;
   EndPress();
   Ref<SceneObject> target = std::exchange(state.clickTarget, {});
-  if (target && NearestHandler<IPointerClick>(state.event.hit.Get()) == target.Get())
+  if (target && NearestHandler<IPointerClick>(ClickedElement()) == target.Get()) {
+    if (target->Get<IPointerClick>().CanBeClicked()) Pointer::RememberClick(*target);
     Send(target, &IPointerClick::OnPointerClick);
+  } else if (state.event.secondTap && !state.event.dragging) {
+    state.lastClick.time = Clock::RealNow();
+  }
   if (!state.event.dragging) return;
   if (state.event.dragged)
     Send(Ref(NearestHandler<IDropTarget>(state.event.hit.Get())), &IDropTarget::OnDrop);
@@ -272,6 +303,19 @@ bool Held() { return state.held; }
 bool PressedThisFrame() { return state.pressedNow; }
 bool ReleasedThisFrame() { return state.releasedNow; }
 bool OverInterface() { return state.overInterface || state.heldFromInterface; }
+
+bool IsSecondTap(Vec2 screen) {
+  const LastClick& last = state.lastClick;
+  if (last.time < 0 || Clock::RealNow() - last.time > double(DoubleTapSeconds)) return false;
+  return Distance(screen, last.place) <= Pixels(DoubleTapRadius) ||
+         (last.object && NearestHandler<IPointerClick>(TopmostHit(screen)) == last.object.Get());
+}
+
+void RememberClick(SceneObject& clicked) {
+  state.lastClick = {clicked, state.event.position, Clock::RealNow()};
+}
+
+bool SecondTapInProgress() { return state.event.secondTap; }
 
 bool DragActive() { return state.event.dragging; }
 

@@ -14,6 +14,7 @@ struct PointerEvent {
   Ref<SceneObject> dragged;  // receiver of the drag
   Ref<SceneObject> hit;      // the element under the pointer now
   bool dragging = false;
+  bool secondTap = false;  // of a double tap on the pressed object
   bool cancelled = false;  // in OnPointerUp and OnEndDrag: ended without a release, so commit nothing
 };
 
@@ -40,6 +41,11 @@ struct IPointerUp {
 struct IPointerClick {
   virtual ~IPointerClick() = default;
   virtual void OnPointerClick(const PointerEvent&) = 0;
+  // False while a click does nothing; the next tap is then no second tap.
+  virtual bool CanBeClicked() const { return true; }
+  // Whether the second half of a double tap clicks again; see Pointer::IsSecondTap. True only for what is
+  // tapped quickly on purpose and costs nothing.
+  virtual bool WantsSecondTap() const { return false; }
 };
 struct IPointerScroll {
   virtual ~IPointerScroll() = default;
@@ -85,6 +91,12 @@ bool OverInterface();
 
 // All elements that catch hits at this point, the topmost first.
 std::vector<SceneObject*> HitsAt(Vec2 screen);
+// A double tap is one tap: what the first half has opened, moved or armed must not take the second one. So a
+// press soon after a click, near it or on the same object, clicks only that object, whatever covers it by
+// now, and only if it wants second taps. Otherwise the press can begin a drag and do nothing else.
+constexpr float DoubleTapSeconds = 0.3f;  // real time
+// Whether a press there would now be the second half of a double tap.
+bool IsSecondTap(Vec2 screen);
 bool DragActive();
 // Sends OnEndDrag with `cancelled` and no `hit`; the press has no further effect.
 void CancelDrag();

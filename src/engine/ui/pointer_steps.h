@@ -11,3 +11,9 @@ void Reset();
 namespace WorldTaps {
 void Reset();
 }
+
+namespace Pointer {
+void RememberClick(SceneObject& clicked);
+// Whether the press in progress, or just released, began as a second tap.
+bool SecondTapInProgress();
+}  // namespace Pointer

@@ -187,9 +187,13 @@ float ScrollBar::ShareAt(Vec2 screen) const {
   return (rect.ScreenToLocal(screen).y - rect.LocalRect().min.y) / std::max(rect.Size().y, 1.0f);
 }
 
-void ScrollBar::OnPointerDown(const PointerEvent& event) {
-  grip_ = ShareAt(event.position) - HandleCenter();
+void ScrollBar::Grab(Vec2 screen) {
+  grip_ = ShareAt(screen) - HandleCenter();
   if (std::abs(grip_) > size_ / 2) grip_ = 0;  // beside the handle: it jumps under the finger
+}
+
+void ScrollBar::OnPointerDown(const PointerEvent& event) {
+  Grab(event.position);
   OnDrag(event);
 }
 

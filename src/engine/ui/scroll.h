@@ -67,10 +67,11 @@ class ScrollBar : public Component, public IDragHandler, public IPointerDown {
   Event<float> Changed;
 
  private:
-  void OnBeginDrag(const PointerEvent&) override {}
+  void OnBeginDrag(const PointerEvent& event) override { Grab(event.pressPosition); }
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent&) override {}
   void OnPointerDown(const PointerEvent& event) override;
+  void Grab(Vec2 screen);
   float ShareAt(Vec2 screen) const;
   float HandleCenter() const { return value_ * (1 - size_) + size_ / 2; }
   void Show();

@@ -19,6 +19,7 @@ class Button : public Component,
     Picture offPicture;  // shown by the image on the same object while it isn't interactable
     float offAlpha = 1;  // of signs and labels below it then
     float pressedScale = 0.96f;
+    bool quick = false;  // both halves of a double tap click it
   };
   Button() = default;
   explicit Button(Options look) : look(std::move(look)) {}
@@ -39,6 +40,8 @@ class Button : public Component,
   void OnPointerEnter(const PointerEvent&) override;
   void OnPointerExit(const PointerEvent&) override;
   void OnPointerClick(const PointerEvent&) override { Click(); }
+  bool CanBeClicked() const override { return CanBePressed(); }
+  bool WantsSecondTap() const override { return look.quick; }
   void OnEnable() override { ShowReleased(); }
   void OnDisable() override;
   void ShowPressed();

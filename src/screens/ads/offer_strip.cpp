@@ -36,7 +36,7 @@ std::string WithGoldNumber(std::string text, int number) {
 void OfferArrows::Build(SceneObject& area, const std::function<void(int step)>& stepped) {
   const auto add = [&](const char* name, float side, const char* sign, int step) -> Button& {
     return kit::AddButton(area, name, AtStripEnd(side, 0, {ArrowSize, ArrowSize}),
-                          {.frame = kit::Frame::ButtonSteel, .sign = sign, .signSize = 52},
+                          {.frame = kit::Frame::ButtonSteel, .sign = sign, .signSize = 52, .quick = true},
                           [stepped, step] { stepped(step); });
   };
   previous_ = add("PreviousOfferButton", 0, "signs/sign-previous", -1);

@@ -64,7 +64,8 @@ void BuildingCollectionPanel::BuildHeader() {
                            .frame = kit::Frame::ButtonSteel,
                            .sign = sign,
                            .signSize = 40,
-                           .signAfterText = offset > 0},
+                           .signAfterText = offset > 0,
+                           .quick = true},
                           [this, offset] { SwitchBuilding(offset); });
   };
   previousBuildingButton_ = addSwitch("PreviousBuildingButton", 548, "上一个", "signs/sign-previous", -1);

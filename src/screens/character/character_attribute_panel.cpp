@@ -79,7 +79,7 @@ void CharacterAttributePanel::OnBuild() {
   sections_ = std::make_unique<Sections>(*this, content);
   const auto addArrow = [&](const char* name, float x, const char* sign, int step) {
     kit::AddButton(content, name, RectTransform::At(x, 36, 92, 92),
-                   {.frame = kit::Frame::ButtonSteel, .sign = sign, .signSize = 60},
+                   {.frame = kit::Frame::ButtonSteel, .sign = sign, .signSize = 60, .quick = true},
                    [this, step] { Browse(step); });
   };
   addArrow("PreviousButton", 752, "signs/sign-previous", -1);

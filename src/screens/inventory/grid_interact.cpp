@@ -1,6 +1,5 @@
 #include "screens/inventory/grid_interact.h"
 
-#include "engine/core/app.h"
 #include "screens/inventory/inventory_controller.h"
 
 void GridInteract::OnPointerEnter(const PointerEvent&) {
@@ -14,7 +13,7 @@ void GridInteract::LeaveGrid() {
 
 void GridInteract::OnPointerClick(const PointerEvent& event) {
   if (auto* controller = InventoryController::Instance())
-    controller->HandleTap(Get<ItemGrid>(), event.pressPosition);
+    controller->HandleTap(Get<ItemGrid>(), event.pressPosition, event.secondTap);
 }
 
 bool GridInteract::WantsDrag(const PointerEvent& event) {
@@ -22,22 +21,16 @@ bool GridInteract::WantsDrag(const PointerEvent& event) {
   return controller && controller->CanDrag(Get<ItemGrid>(), event.pressPosition);
 }
 
-void GridInteract::OnDrag(const PointerEvent& event) {
-  auto* controller = InventoryController::Instance();
-  if (!controller || pickedUp_) return;
-  const float distance = Distance(event.position, event.pressPosition) * 1080 / float(App::ScreenSize().x);
-  if (distance < controller->dragThreshold) return;
-  pickedUp_ = true;
-  controller->BeginDrag(Get<ItemGrid>(), event.pressPosition);
+void GridInteract::OnBeginDrag(const PointerEvent& event) {
+  if (auto* controller = InventoryController::Instance())
+    controller->BeginDrag(Get<ItemGrid>(), event.pressPosition);
 }
 
 void GridInteract::OnEndDrag(const PointerEvent& event) {
   auto* controller = InventoryController::Instance();
   if (!controller) return;
-  if (pickedUp_ && event.cancelled)
+  if (event.cancelled)
     controller->CancelActiveDrag();
-  else if (pickedUp_)
+  else
     controller->Drop();
-  else if (event.hit)  // below the drag threshold: a tap
-    controller->HandleTap(Get<ItemGrid>(), event.pressPosition);
 }

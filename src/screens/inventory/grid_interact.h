@@ -12,11 +12,11 @@ class GridInteract : public Component,
   void OnPointerEnter(const PointerEvent&) override;
   void OnPointerExit(const PointerEvent&) override { LeaveGrid(); }
   void OnPointerClick(const PointerEvent& event) override;
-  bool WantsDrag(const PointerEvent& event) override;  // only over an item; other drags scroll
-  void OnBeginDrag(const PointerEvent&) override { pickedUp_ = false; }
-  void OnDrag(const PointerEvent& event) override;
+  bool WantsSecondTap() const override { return true; }  // wears, uses or moves the item
+  bool WantsDrag(const PointerEvent& event) override;    // only over an item; other drags scroll
+  void OnBeginDrag(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent&) override {}
   void OnEndDrag(const PointerEvent& event) override;
   void OnDisable() override { LeaveGrid(); }
   void LeaveGrid();
-  bool pickedUp_ = false;  // by this drag
 };

@@ -164,19 +164,17 @@ void InventoryController::HandleHighlight() {
 
 // Taps.
 
-void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen) {
+void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen, bool secondTap) {
   if (HasActiveDrag()) return Drop();
   const Tap before = std::exchange(lastTap_, {});
   Item* view = grid.FindView(ItemAt(grid, screen));
   auto* host = grid.Object().FindInParents<IItemGridHost>();
   if (!view || (host && host->TryHandleTap(grid, *view))) return IItemPopup::HideCurrent();
   const ItemPtr item = view->Runtime();
-  const bool again = before.item.lock() == item && before.grid == &grid &&
-                     Clock::RealNow() - before.time <= double(doubleClickThreshold);
-  if (!again) {
+  if (!secondTap || before.item.lock() != item || before.grid != &grid) {
     IItemPopup* popup = IItemPopup::Current();
     if (popup && !view->Covered()) popup->Toggle(*view);
-    lastTap_ = {item, grid, Clock::RealNow()};
+    lastTap_ = {item, grid};
   } else if (host && grid.CanPickUp(item) && host->TryQuickMove(grid, *view)) {
     UIAudio::PlayDragDrop();
     IItemPopup::HideCurrent();

@@ -9,9 +9,6 @@
 // cancelling has nothing to undo.
 class InventoryController : public Singleton<InventoryController> {
  public:
-  float dragThreshold = 12;  // units of the canvas
-  float doubleClickThreshold = 0.3f;
-
   // Dragging.
   bool HasActiveDrag() const { return carried_.item != nullptr; }
   void RotateItem();  // the dragged item
@@ -25,7 +22,7 @@ class InventoryController : public Singleton<InventoryController> {
   bool CanDrag(ItemGrid& grid, Vec2 pressed) const;
   void BeginDrag(ItemGrid& grid, Vec2 pressed);
   void Drop();
-  void HandleTap(ItemGrid& grid, Vec2 screen);
+  void HandleTap(ItemGrid& grid, Vec2 screen, bool secondTap);
 
  protected:
   void OnCreated() override;
@@ -42,7 +39,6 @@ class InventoryController : public Singleton<InventoryController> {
   struct Tap {
     std::weak_ptr<ItemRuntime> item;
     Ref<ItemGrid> grid;
-    double time = -10;  // real time
   };
   void Carry(const ItemPtr& item, ItemGrid* from, Vec2 place);
   bool DragSourceValid() const;  // false once the item was moved or its grid hidden

@@ -17,10 +17,13 @@ void InventoryViewController::OnCreate() {
   follow(parts.containerTabs,
          [this](int tab) { SelectPortableContainerSilently(PortableContainerKind(tab)); });
   follow(parts.pageTabs, [this](int tab) { SelectPage(FirstTabbedPage() + tab); });
-  if (parts.previousPageButton)
-    taps_.push_back(parts.previousPageButton->OnClick.Subscribe([this] { SelectPage(CurrentPage() - 1); }));
-  if (parts.nextPageButton)
-    taps_.push_back(parts.nextPageButton->OnClick.Subscribe([this] { SelectPage(CurrentPage() + 1); }));
+  const auto turn = [this](const Ref<Button>& button, int step) {
+    if (!button) return;
+    button->look.quick = true;
+    taps_.push_back(button->OnClick.Subscribe([this, step] { SelectPage(CurrentPage() + step); }));
+  };
+  turn(parts.previousPageButton, -1);
+  turn(parts.nextPageButton, 1);
   commands_.Bind();
 }
 

@@ -7,7 +7,6 @@
 #include "kit/slide_animated_panel.h"
 #include "kit/ui_manager.h"
 #include "screens/character/sheet_texts.h"
-#include "screens/inventory/inventory_controller.h"
 #include "screens/item_popup/item_texts.h"
 
 namespace {
@@ -30,7 +29,6 @@ void ShowPopupText(Label& label, const std::string& text) {
 // Building.
 
 void ItemDescPanel::OnBuild() {
-  Object().Add<CanvasGroup>();
   kit::AddFrame(Object(), "Frame", RectTransform::Fill(), kit::Frame::Popup);
   const auto addText = [this](const char* name, const kit::Place& place, kit::LabelLook look) -> Label& {
     look.align = TextAlign::Left;
@@ -114,21 +112,10 @@ void ItemDescPanel::Present(Showing showing) {
   EnsureBuilt();
   Object().SetActive(true);
   Object().SetAsLastSibling();
-  secondTap_.Stop();
-  Get<CanvasGroup>().options.blocksHits = true;
   RefreshTexts();
   RefreshButtons();
   Arrange();
   descView_->JumpToTop();
-  if (shown_.view && Rectangle().ScreenRect().Overlaps(RectOf(*shown_.anchor).ScreenRect()))
-    secondTap_ = StartRoutine(LetSecondTapThrough());
-}
-
-// A popup that covers its own item must not take the second half of a double tap, which could hit "出售".
-Routine ItemDescPanel::LetSecondTapThrough() {
-  Get<CanvasGroup>().options.blocksHits = false;
-  co_await WaitReal(InventoryController::Require().doubleClickThreshold);
-  Get<CanvasGroup>().options.blocksHits = true;
 }
 
 void ItemDescPanel::OnEnable() {

@@ -56,7 +56,6 @@ class ItemDescPanel : public UIPanel, public IItemPopup {
   void RefreshTexts();
   void Arrange();
   float ArrangeButtons(float top);
-  Routine LetSecondTapThrough();
 
   // In item_desc_panel_actions.cpp.
   bool IsReadOnlyContext() const;
@@ -76,5 +75,4 @@ class ItemDescPanel : public UIPanel, public IItemPopup {
   Ref<SceneObject> coin_, rule_;
   Ref<ScrollView> descView_;
   Ref<Button> upgradeButton_, collectButton_, useButton_, sellButton_, lockButton_, markButton_;
-  RoutineHandle secondTap_;
 };

@@ -9,13 +9,11 @@
 #include "basics/character_names.h"
 #include "basics/resources.h"
 #include "characters/player_manager.h"
-#include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
-#include "screens/inventory/inventory_controller.h"
 #include "screens/vehicles/cataclysm_guide.h"
 
 namespace {
@@ -250,21 +248,12 @@ void VehicleInventoryPanel::AddManagementActions(VehicleInventoryItemView::Bindi
 VehicleInventoryPanel::Action VehicleInventoryPanel::MakeAction(
     std::string label, void (VehicleInventoryPanel::*handle)(const VehicleRuntime&), bool interactable) {
   const auto run = [this, handle](const VehicleRuntime& vehicle) {
-    if (IsStrayTap(vehicle)) return;
-    if (handle != &VehicleInventoryPanel::HandleSelectVehicle)
-      lastAction_ = {vehicle.instanceId, Clock::RealNow()};
     suppressPanelRefresh_ = true;
     (this->*handle)(vehicle);
     suppressPanelRefresh_ = false;
     if (!IsClosing()) Refresh();
   };
   return {std::move(label), run, interactable};
-}
-
-// An action can move another vehicle under the finger; the second half of a double tap must not hit that one.
-bool VehicleInventoryPanel::IsStrayTap(const VehicleRuntime& vehicle) const {
-  return lastAction_ && lastAction_->instanceId != vehicle.instanceId &&
-         Clock::RealNow() - lastAction_->time <= double(InventoryController::Require().doubleClickThreshold);
 }
 
 // Actions.

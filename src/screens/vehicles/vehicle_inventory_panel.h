@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <optional>
 
 #include "basics/character_types.h"
 #include "kit/kit.h"
@@ -43,7 +42,6 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
   void AddManagementActions(VehicleInventoryItemView::Binding& row);
   Action MakeAction(std::string label, void (VehicleInventoryPanel::*handle)(const VehicleRuntime&),
                     bool interactable);
-  bool IsStrayTap(const VehicleRuntime& vehicle) const;
   bool IsEquippedByTarget(const VehicleRuntime& vehicle) const;
   void HandleSelectVehicle(const VehicleRuntime& vehicle);
   void HandleUpgradeVehicle(const VehicleRuntime& vehicle);
@@ -53,11 +51,6 @@ class VehicleInventoryPanel : public SlideAnimatedPanel {
   VehicleInventoryPanelContext context_;
   SecondButton secondButton_ = SecondButton::None;
   bool suppressPanelRefresh_ = false;  // an action refreshes once, after all its events
-  struct LastAction {
-    std::string instanceId;
-    double time;  // real
-  };
-  std::optional<LastAction> lastAction_;
 
   Ref<Label> titleText_, countText_, crystalCountText_;
   Ref<Button> closeButton_, detailButton_, disassembleToggle_, rerollToggle_;

@@ -1,0 +1,129 @@
+// The second half of a double tap changes nothing, whatever the first half has opened, armed or moved.
+#include "driver/save_audit.h"
+#include "kit/ui_manager.h"
+#include "map/loot/pickup_rarity_filter.h"
+#include "map/map_controller.h"
+#include "shell/battle_mode_controller.h"
+#include "support/game_test.h"
+
+namespace {
+
+struct DoubleTaps : GameTest {
+  struct Case {
+    std::vector<std::string> way;  // taps that lead to the target
+    std::string target;
+    std::string seen;  // after the first half, and still after the second
+  };
+
+  static std::string Owned() {
+    return SaveAudit::TextOfGame() +
+           std::to_string(PickupRarityFilter::GetPersistedPickupRarityFilterIndex());
+  }
+
+  void Check(const Case& test) {
+    SCOPED_TRACE(test.target + ": " + test.seen);
+    for (const std::string& step : test.way) Tap(step);
+    Hold(1);
+    const Vec2 point = PointOf(test.target);
+    Tap(test.target);
+    const std::string owned = Owned();
+    driver.TapAtOnce(point);
+    EXPECT_EQ(Owned(), owned);
+    Hold(0.5f);
+    WaitFor(test.seen, 1);
+  }
+
+  void Pack(const char* item) {
+    std::string reason;
+    ASSERT_TRUE(GetStage().Pack(item, 1, reason)) << reason;
+  }
+};
+
+TEST_F(DoubleTaps, InTheCamp) {
+  for (const char* item : {"Weap_005", "Weap_074", "RG_001", "RG_003"}) Gift(item, 3);
+  for (const char* material : {"Mat_012", "Mat_022", "Bld_001", "Bld_003", "Bld_004", "Bld_100", "Bld_101"})
+    Gift(material, 10);
+  for (const char* item : {"Weap_005", "Weap_074", "Cons_001", "Cons_011"}) Pack(item);
+  Gift("VH_001:pyro_erosion", 4);
+  Gift("Gold", 300000);
+  Gift("RefinedStone", 5000);
+  Tap("#RecruitButton");
+  Tap("#RecruitPanelItem_P_005/RecruitButton");
+  Gift("Level", 20);
+
+  const std::string sheet = "#CharacterAttributePanel/Content/";
+  const Case cases[] = {
+      {{"#RecruitButton"}, "#RecruitPanelItem_P_001/RecruitButton", "招募成功"},
+      {{"#SettingsButton", "#SaveButton"}, "#LoadButton", "确认读取"},
+      {{"#SettingsButton", "#CloudUploadButton"}, "#CloudDownloadButton", "确认读取云存档"},
+      {{}, "#BuildingButton", "#BuildingCollectionPanel"},
+      {{}, "#Building_B_001/Board/UpgradeButton", "住所 lv1"},
+      {{"#BlackMarketButton"}, "#Offer_4", "购买成功。"},
+      {{"#BlackMarketButton"}, "#RefreshButton", "剩余刷新次数: 19"},
+      {{"#BlackMarketButton", "#Offer_1/Icon"}, "#ItemDescPanel/CloseButton", "#BlackMarketPanel"},
+      {{"#VehicleInventoryButton", "显示转灾厄"}, "#Vehicle0/RerollButton", "消耗8K金币。"},
+      {{"#VehicleInventoryButton"}, "#Vehicle0/UpgradeButton", "载具升级成功。"},
+      {{"#ToolCraftingButton"}, "#Recipe_AdvancedGroundCage/CraftButton", "确认合成"},
+      {{"#ToolCraftingButton", "#SeaCageOffer/Strip/ClaimOfferButton"}, "#SkipVideoButton", "广告提前关闭"},
+      {{"#CharacterButton", "技能"}, "#SkillUpgradeButton", "技能升级成功。"},
+      {{"#CharacterButton", "#SheetTabs/Tab2", sheet + "TypeTabs/Tab2", "#StoreGrid/Item_RG_001"},
+       "#ItemDescPanel/UseButton",
+       "清除 500"},
+      {{"#CharacterButton", "#SheetTabs/Tab2", sheet + "TypeTabs/Tab2", "#StoreGrid/Item_RG_003",
+        "#ItemDescPanel/UseButton"},
+       "清除 500",
+       "清除 500"},
+      {{"#CharacterButton", "#StoreGrid/Item_Weap_074", "铸造"},
+       "#AffixRow_0/Affix/ClearButton",
+       "词条已移除。"},
+      {{"#WarehouseButton", "装备"}, "#PurchasePageButton", "仓库已扩容1页。"},
+      {{"#WarehouseButton", "装备", "多选", "#WarehouseGrid/Item_Weap_074"},
+       "#SellSelectedButton",
+       "再次点击确认出售。"},
+      {{"#InventoryButton", "#BagGrid/Item_Weap_005"}, "#ItemDescPanel/SellButton", "#BagGrid/Item_Weap_074"},
+      {{"#InventoryButton"}, "#SellBagButton", "再次点击将出售锁定物品。"},
+      {{"#InventoryButton"}, "#SellMedicalBagButton", "药箱"},
+  };
+  for (const Case& test : cases) {
+    for (UIPanel* panel : GetScene().FindAll<UIPanel>()) panel->Close();
+    BattleModeController::Require().ExitToMainMenu();
+    Hold(0.5f);
+    Check(test);
+  }
+}
+
+TEST_F(DoubleTaps, OnAMap) {
+  Gift("Gold", 10000);
+  Gift("Tool_CommonSeaCage");
+  Gift("Tool_AdvancedSeaCage");
+  Tap("#RecruitButton");
+  Tap("#RecruitPanelItem_P_005/RecruitButton");
+  Tap("#RecruitPanel/Content/CloseButton");
+  Pack("Weap_005");
+  BattleModeController& modes = BattleModeController::Require();
+  MapController& map = *modes.mapController;
+  map.settings.enemyAmbushStayCheckInterval = 0;
+  modes.EnterMap("park");
+  std::string reason;
+  ASSERT_TRUE(
+      map.DebugTryAssignEventToNode("truck", Definitions::Find<MapEventDefinitionSO>("Event_001"), reason));
+
+  const std::string npc = map.run.activeQuestRuntimes.at(0).npcNodeId;
+  const std::pair<std::string, Case> cases[] = {
+      {npc, {{}, "委托", "接受委托"}},
+      {npc, {{"委托", "接受委托"}, "委托", "提交"}},
+      {"truck", {{}, "随机事件", "自动售货机"}},
+      {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage"}},
+      {"pond", {{}, "搜索", "#MapNodeSearchLootPanel"}},
+  };
+  for (const auto& [node, test] : cases) {
+    for (const char* panel : {"MapEventPanel", "MapBeastTrapPanel"})
+      GetScene().FindObject(panel)->Get<UIPanel>().Close();
+    Hold(0.5f);
+    map.run.currentNodeId = node;
+    map.ShowCurrentNodeActions();
+    Check(test);
+  }
+}
+
+}  // namespace
