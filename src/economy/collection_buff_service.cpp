@@ -28,6 +28,12 @@ void CollectionBuffService::OnCreated() {
   IExplorationBonuses::Provide();
 }
 
+void CollectionBuffService::OnStart() {
+  if (PlayerManager* players = PlayerManager::Instance())
+    Listen(players->OnCharacterRecruited,
+           [this](const CharacterPtr& recruited) { snapshot_.ApplyTo(*recruited); });
+}
+
 // Queries.
 
 std::vector<const BuildingMaterialItemData*> CollectionBuffService::GetCollectedItemsByBuildingSubType(

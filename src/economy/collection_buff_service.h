@@ -61,6 +61,7 @@ class CollectionBuffService : public Singleton<CollectionBuffService>,
 
  protected:
   void OnCreated() override;
+  void OnStart() override;
 
  private:
   std::string FindRefusal(const BuildingMaterialItemData* item) const;

@@ -6,6 +6,7 @@
 #include "battle/show/battle_unit_death_view.h"
 #include "battle/show/character_hud.h"
 #include "battle/units/battle_unit_motion.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/world_text.h"
@@ -69,6 +70,20 @@ TEST(HitFeedback, WideNumbersDoNotCoverEachOther) {
   ASSERT_EQ(heights.size(), 6u);
   std::ranges::sort(heights);
   for (size_t i = 1; i < heights.size(); ++i) EXPECT_GT(heights[i] - heights[i - 1], 0.4f);
+}
+
+TEST(HitFeedback, WordsAtTheScreensSidesStayWhole) {
+  Onlookers field;
+  const Rect seen = Camera::Main()->Seen();
+  for (CharacterBase* body : {&field.Ours(), &field.Theirs()})
+    for (int word = 0; word < 3; ++word) body->feedback.ShowStatusPopup("护甲破碎");
+  field.scene.Run(0.5f);
+  ASSERT_EQ(field.Seen<DamageTextPopup>().size(), 6u);
+  for (auto* popup : field.Seen<DamageTextPopup>()) {
+    const Rect text = popup->Get<WorldText>().WorldBounds();
+    EXPECT_GE(text.min.x, seen.min.x);
+    EXPECT_LE(text.Max().x, seen.Max().x);
+  }
 }
 
 TEST(HitFeedback, HitsFlashAndHealsSparkle) {

@@ -216,6 +216,20 @@ TEST_F(CastTest, CooldownsCanBeResetCutAndStretched) {
   EXPECT_TRUE(Use());
 }
 
+// Otherwise the unit would choose a skill that its character refuses.
+TEST_F(CastTest, TheSkillIsReadyWhenItsUnitSaysSo) {
+  for (int frames = 1; frames < 50; ++frames) {
+    cast->ResetCooldown();
+    ASSERT_TRUE(Use());
+    arena.scene.Run(float(frames) / 60);
+    cast->ReduceCooldownRemaining(0.1f);
+    while (Clock::Now() < unit->nextSkillReadyTime)
+      arena.scene.Step(std::max(float(unit->nextSkillReadyTime - Clock::Now()), 1e-9f));
+    caster->Stats().currentMana = 50;
+    EXPECT_TRUE(Use()) << frames;
+  }
+}
+
 TEST_F(CastTest, AResetWithinAnInstantCastLasts) {
   skill.windupTime = skill.recoverTime = 0;
   StandAnew();

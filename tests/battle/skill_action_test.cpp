@@ -7,7 +7,12 @@
 
 namespace {
 
-struct Impact : SkillModuleSO, ISkillCustomImpactExecutor {
+struct Impact : SkillModuleSO, ISkillCustomImpactExecutor, ISkillBattleTargetResolver {
+  bool TryResolveTarget(BattleUnitRuntime& caster, const SkillResolvedData&, BattleUnitPtr& target,
+                        int&) const override {
+    if (isForItself) target = caster.shared_from_this();
+    return isForItself;
+  }
   bool ExecuteImpact(SkillContext& context, DamageResult&) const override {
     ++casts;
     if (then) then(context);
@@ -15,6 +20,7 @@ struct Impact : SkillModuleSO, ISkillCustomImpactExecutor {
   }
   std::function<void(SkillContext&)> then;
   mutable int casts = 0;
+  bool isForItself = false;
 };
 
 struct SkillActionTest : testing::Test {
@@ -53,7 +59,7 @@ TEST_F(SkillActionTest, ExtraCastsFollowWithinTheActionUpToALimit) {
   EXPECT_TRUE(hits.empty());
 }
 
-TEST_F(SkillActionTest, ARefusedCastBecomesAnAttack) {
+TEST_F(SkillActionTest, ARefusedCastBecomesAnAttackOnAnOpponent) {
   Start();
   while (impact.casts == 0) arena.scene.Step();
   const BattleUnitPtr unit = arena.Unit(BattleSide::Player);
@@ -61,6 +67,9 @@ TEST_F(SkillActionTest, ARefusedCastBecomesAnAttack) {
   unit->nextSkillReadyTime = 0;  // the character itself knows better
   arena.scene.Run(1.5f);
   EXPECT_EQ(hits, std::vector<std::string>{"BasicAttack_Melee"});
+  impact.isForItself = true;
+  arena.scene.Run(1);
+  EXPECT_EQ(hits.size(), 2u) << "a skill for itself never becomes an attack on itself";
   EXPECT_EQ(impact.casts, 1);
   EXPECT_EQ(unit->nextSkillReadyTime, 0);
 }

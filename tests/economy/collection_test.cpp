@@ -174,6 +174,21 @@ TEST_F(Collecting, HealthKeepsItsShareThroughChangesAndARestart) {
   EXPECT_FLOAT_EQ(Hero()->Stats().currentHealth, plainMaximum / 2);
 }
 
+TEST_F(Collecting, ANewHeroHasTheBonusesAtOnce) {
+  Collection().LoadCollectedItems({RecordWith(CollectibleEffectType::PlayerMaxHealthPercent)});
+  Gift("Gold", 10000);
+  PlayerManager& players = PlayerManager::Require();
+  std::string reason;
+  CharacterPtr hero;
+  bool joined = false;
+  const auto* source = Definitions::Find<CharacterStatTemplateSO>("P_001");
+  ASSERT_TRUE(players.TryRecruit(source, reason, hero, joined)) << reason;
+  const float maximum = hero->Stats().maxHealth.GetValue();
+  EXPECT_EQ(hero->Stats().currentHealth, maximum);
+  Collection().ReapplyCurrentBuffToPlayers();  // as a battle or a restart does
+  EXPECT_EQ(hero->Stats().maxHealth.GetValue(), maximum);
+}
+
 TEST_F(Collecting, TheOpenSheetShowsTheBonusAtOnce) {
   const std::string id = RecordWith(CollectibleEffectType::PlayerMaxManaFlat).itemID;
   BuildingManager::Require().LoadRuntimeStates({{"B_003", 1}});

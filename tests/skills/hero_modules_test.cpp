@@ -1,3 +1,4 @@
+#include "battle/show/battle_temporary_objects.h"
 #include "characters/abilities/basic_attack_trait_context.h"
 #include "skills/modules/hero/acid_bomb_volley.h"
 #include "skills/modules/hero/conditional_medic.h"
@@ -39,6 +40,20 @@ TEST(HeroModules, TheChargeHurtsACrossThatTraitsWiden) {
     EXPECT_EQ(field.castResults.size(), 1u);
     for (size_t i = 0; i < enemies.size(); ++i) EXPECT_NEAR(field.Lost(enemies[i]), c.lost[i], 0.01f) << i;
   }
+}
+
+TEST(HeroModules, TheChargeFlashesOnlyOnTheField) {
+  const SkillProjectileStyleSO style;
+  ExplosiveChargeSkillModuleSO charge;
+  charge.projectileStyle = &style;
+  SkillField field;
+  const CharacterPtr hero = field.Player({0, 0}, field.Knows({&charge}));
+  field.Enemy({5, 0});
+  field.Begin();
+  field.Cast(hero);
+  while (field.hits.empty()) field.Run(0.01f);
+  // Flashes on the target's cell, above it and beside it, and the number of the hit.
+  EXPECT_EQ(BattleTemporaryObjectRegistry::Count(), 4);
 }
 
 TEST(HeroModules, AcidHitsTheTargetAndTheNearestOthers) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/curve.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/world_text.h"
 #include "kit/obj_pools.h"
 
@@ -37,10 +38,20 @@ void DamageTextPopup::Play(const DamagePopupRequest& request) {
   Object().SetWorldPosition(request.worldPosition);
   Object().SetLocalScale(baseScale_ * style.scale);
   Object().SetActive(true);
-  start_ = request.worldPosition;
+  const Vec2 offset = request.moveOffset.Length() > 0.01f ? request.moveOffset : moveOffset;
+  start_ = request.worldPosition + Vec2{ShiftIntoView(offset), 0};
+  Object().SetWorldPosition(start_);
   PushUpCovered(Object().Parent()->FindAllInChildren<DamageTextPopup>());
-  routine_ = StartRoutine(Rise(request.moveOffset.Length() > 0.01f ? request.moveOffset : moveOffset,
-                               std::max(duration * style.duration, 0.01f)));
+  routine_ = StartRoutine(Rise(offset, std::max(duration * style.duration, 0.01f)));
+}
+
+float DamageTextPopup::ShiftIntoView(Vec2 offset) const {
+  const Camera* camera = Camera::Main();
+  if (!camera) return 0;
+  const Rect seen = camera->Seen(), text = GlyphBounds();
+  const float beyondLeft = seen.min.x - text.min.x - std::min(offset.x, 0.0f);
+  const float beyondRight = text.Max().x + std::max(offset.x, 0.0f) - seen.Max().x;
+  return beyondLeft > 0 ? beyondLeft : -std::max(beyondRight, 0.0f);
 }
 
 // The text's bounds without the empty space above and below its glyphs. A margin at each side keeps

@@ -34,6 +34,7 @@ class DamageTextPopup : public Component {
   void OnDisable() override;
   Routine Rise(Vec2 offset, float seconds);
   Rect GlyphBounds() const;
+  float ShiftIntoView(Vec2 offset) const;  // sideways, so that the whole rise is visible
   void PushUpCovered(const std::vector<DamageTextPopup*>& popups) const;
 
   RoutineHandle routine_;

@@ -150,9 +150,8 @@ float PrimarySkillCast::GetExecutionDuration() const {
 
 // The cooldown.
 
-float PrimarySkillCast::RemainingCooldown() const {
-  return float(std::max(nextReadyTime_ - Clock::Now(), 0.0));
-}
+// Exactly what the unit computes for its own timer: a rounded value would refuse a skill that the unit chose.
+double PrimarySkillCast::RemainingCooldown() const { return std::max(nextReadyTime_ - Clock::Now(), 0.0); }
 
 void PrimarySkillCast::ResetCooldown() {
   nextReadyTime_ = 0;
@@ -168,8 +167,9 @@ void PrimarySkillCast::ReduceCooldownRemaining(float percent) {
 
 bool PrimarySkillCast::ExtendCooldownRemaining(float percent) {
   if (!(percent > 0)) return false;
-  const float whole = GetCooldown(), remaining = RemainingCooldown();
-  const float extra = percent * (remaining > 0 ? remaining : whole);
+  const float whole = GetCooldown();
+  const double remaining = RemainingCooldown();
+  const double extra = percent * (remaining > 0 ? remaining : whole);
   if (extra > 0) nextReadyTime_ = Clock::Now() + remaining + extra;
   const auto unit = caster_.ActiveBattleRuntime();
   const bool unitExtended = unit && unit->ExtendPrimarySkillCooldownRemaining(percent, whole);

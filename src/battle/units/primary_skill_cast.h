@@ -39,7 +39,7 @@ class PrimarySkillCast {
 
  private:
   SkillResolvedData ResolveData() const;
-  float RemainingCooldown() const;
+  double RemainingCooldown() const;
   Routine Cast(Context context);
   Routine Perform(Context context);
   DamageResult ResolveImpact(SkillContext& context);

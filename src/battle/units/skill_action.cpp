@@ -12,6 +12,11 @@ Routine SkillAction::ExecutePrimarySkill(BattleUnitPtr target) {
   if (!body || !body->UsePrimarySkill(target->character)) {
     const BasicAttackContext attack =
         BasicAttack::BuildBasicAttackContext(unit, controller_.Manager().settings);
+    if (target->side == unit.side) {  // a skill that heals or strengthens
+      target =
+          unit.SelectTargetForRange(controller_.Opponents(), controller_.Distance(), attack.requiredRange);
+      if (!target || !controller_.CanReach(*target, attack.requiredRange)) co_return;
+    }
     co_await controller_.attack.ExecuteBasicAttack(target, attack);
     co_return;
   }

@@ -10,7 +10,7 @@ class SkillAction {
   static constexpr int MaxImmediateCasts = 64;
   explicit SkillAction(BattleUnitController& controller) : controller_(controller) {}
 
-  // A refused cast becomes a basic attack.
+  // A refused cast becomes a basic attack on the target, or on an opponent if the target is a friend.
   Routine ExecutePrimarySkill(BattleUnitPtr target);
   // The further casts that traits asked for meanwhile, within the same action.
   Routine ExecuteImmediatePrimarySkillCasts();

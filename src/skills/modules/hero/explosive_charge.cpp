@@ -52,9 +52,10 @@ float ExplosiveChargeSkillModuleSO::DamageMultiplier(const SkillContext& context
 void ExplosiveChargeSkillModuleSO::SpawnExplosionVisuals(const SkillContext& context, Vec2Int center) const {
   BattleShow::PlayOptionalSfx(explosionSfxId);
   if (!projectileStyle) return;
+  const BattleManager& battle = BattleManager::Require();
   for (const Vec2Int cell : BuildExplosionCells(context, center))
-    SkillProjectileView::SpawnImpactVisual(projectileStyle,
-                                           BattleManager::Require().GetWorldPositionForGridPosition(cell));
+    if (battle.IsCellWithinVisualBounds(cell))
+      SkillProjectileView::SpawnImpactVisual(projectileStyle, battle.GetWorldPositionForGridPosition(cell));
 }
 
 void ExplosiveChargeSkillModuleSO::ApplyExplosion(SkillContext& context, const BattleUnitRuntime& caster,
