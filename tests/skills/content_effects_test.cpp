@@ -1,6 +1,10 @@
 #include <map>
 
 #include "battle/show/battle_show.h"
+#include "characters/characters_scene.h"
+#include "characters/enemy_database.h"
+#include "items/equipment/equip_item_runtime.h"
+#include "map/map_action_rule.h"
 #include "skills/modules/hero/focused_rhythm.h"
 #include "skills/skill_field.h"
 #include "support/content.h"
@@ -21,37 +25,65 @@ CharacterPtr Veteran(const CharacterStatTemplateSO& person, int level) {
   return character;
 }
 
-// A hero with the traits and two allies, in one of many situations: wounded, out of mana, above the caps,
-// outnumbered.
-void StartSituation(Arena& arena, const CharacterStatTemplateSO& hero) {
-  const CharacterList players{Veteran(hero, 20), Veteran(PersonNamed("P_003"), 20),
-                              Veteran(PersonNamed("P_004"), 20)};
-  const int enemyLevel = Random::Pick<int>({4, 12, 20});
-  CharacterList enemies;
-  const bool isHorde = Random::Chance(0.15f);  // all eight, and nobody dies soon
-  for (const char* id : {"E212", "E212", "E215", "E215", "E402", "E703", "EB001_Jmq", "E212"})
-    if (isHorde || enemies.size() < 2 || Random::Chance(0.7f))
-      enemies.push_back(Veteran(PersonNamed(id), enemyLevel));
+float SumOf(StatType wanted, const std::vector<ItemStatBonus>& bonuses) {
+  float sum = 0;
+  for (const ItemStatBonus& bonus : bonuses)
+    if (bonus.targetStat == wanted) sum += bonus.value;
+  return sum;
+}
 
-  const bool isAboveCaps = Random::Chance(0.4f);
-  for (const CharacterList& side : {players, enemies})
-    for (const CharacterPtr& fighter : side) {
-      CharacterStats& stats = fighter->Stats();
-      if (isHorde) stats.currentHealth = stats.maxHealth.baseValue *= 20;
-      stats.currentHealth *= Random::Pick<float>({0.08f, 0.25f, 1, 1});
-      stats.currentMana *= Random::Pick<float>({0.5f, 1});
-      stats.criticalRate.baseValue = isAboveCaps ? 1 : 0.1f;  // just below one of the draws
-      if (!isAboveCaps) continue;
-      stats.dodgeRate.baseValue = 1;
-      stats.criticalDamage.baseValue = 4;
+// What a patient player finds who wants one stat above all, and the mount that has most of it.
+void Equip(CharacterRuntime& hero, StatType wanted) {
+  constexpr int FindsOfEachPiece = 5, MostLevelsBelow = 15, VehicleLevel = 2;
+  std::map<ItemSubType, std::pair<float, EquipItemPtr>> best;
+  for (const EquipmentData* piece : Definitions::All<EquipmentData>())
+    for (int finds = 0; finds < FindsOfEachPiece; ++finds) {
+      const int levelsBelow = hero.Level() - piece->requiredLevel;
+      if (levelsBelow < 0 || levelsBelow > MostLevelsBelow) continue;
+      const auto find = std::make_shared<EquipItemRuntime>(piece);
+      find->RollAffixes(Definitions::Find<AffixPoolSO>("AffixPool_Main"), true, true);
+      auto& [most, worn] = best[piece->itemSubType];
+      if (const float sum = SumOf(wanted, find->GetAllBonuses()); !worn || sum > most)
+        most = sum, worn = find;
     }
+  for (const auto& [place, found] : best) hero.AddEquipment(found.second);
+  hero.SetVehicle(std::ranges::max(Definitions::All<VehicleDefinitionSO>(), {},
+                                   [&](const VehicleDefinitionSO* vehicle) {
+                                     return SumOf(wanted, vehicle->GetStatBonusesForLevel(VehicleLevel));
+                                   }),
+                  {}, VehicleLevel);
+}
+
+// The hero and three more, some wounded or out of mana, meet a squad of a land that suits them.
+void StartSituation(Arena& arena, const CharacterStatTemplateSO& hero) {
+  BuildCharacterManagers(arena.scene.Root());
+  std::vector<const MapActionRuleSO*> lands = Definitions::All<MapActionRuleSO>();
+  std::erase_if(lands, [](const MapActionRuleSO* land) { return land->squadQuotas.empty(); });
+  const MapActionRuleSO& land = *Random::Pick(lands);
+  EnemyDatabase::TemplateList squad;
+  EnemyDatabase::Require().TryGenerateSquadByCompositionId(Random::Pick(land.squadQuotas).squadId, squad,
+                                                           land.EnemyPool());
+  CharacterList players, enemies;
+  for (const CharacterStatTemplateSO* enemy : squad) enemies.push_back(Veteran(*enemy, land.MaxEnemyLevel()));
+
+  const StatType wanted = Random::Pick<StatType>(
+      {StatType::Attack, StatType::CriticalRate, StatType::CriticalDamage, StatType::DodgeRate});
+  for (const CharacterStatTemplateSO* person :
+       {&hero, &PersonNamed("P_003"), &PersonNamed("P_004"), &PersonNamed("P_005")}) {
+    players.push_back(Veteran(*person, std::min(land.MaxEnemyLevel() + 3, 50)));
+    Equip(*players.back(), wanted);
+    CharacterStats& stats = players.back()->Stats();
+    stats.Refill();
+    stats.currentHealth *= Random::Pick<float>({0.08f, 0.25f, 1, 1});
+    stats.currentMana *= Random::Pick<float>({0.5f, 1});
+  }
   arena.Start(players, enemies);
 }
 
 // A hash of every unit's health, mana and cell in every frame. All draws of one frame give the same number,
 // so a trait changes nothing merely by rolling. In every other situation the number changes each second.
 size_t CourseOfBattle(CharacterStatTemplateSO hero, const TraitList& traits, int situation) {
-  constexpr float Draws[] = {0.055f, 0.11f, 0.3f, 0.5f, 0.75f};
+  constexpr float Draws[] = {0.055f, 0.11f, 0.3f, 0.46f, 0.71f};
   hero.characterTraits = traits;
   Arena arena{uint64_t(situation)};
   StartSituation(arena, hero);
@@ -70,26 +102,29 @@ size_t CourseOfBattle(CharacterStatTemplateSO hero, const TraitList& traits, int
   return course;
 }
 
-// The hero of the trait's class; for the other traits, the sniper with a gun that costs mana.
-CharacterStatTemplateSO CarrierOf(const CharacterTraitDefinitionSO& trait) {
-  if (trait.restrictToClass)
-    for (const CharacterStatTemplateSO* person : Definitions::All<CharacterStatTemplateSO>())
-      if (person->name.starts_with("P_") && person->classId == trait.requiredClass) return *person;
-  const bool needsIntelligence = trait.traitId == "Trait_General_08";
-  CharacterStatTemplateSO hero = PersonNamed(needsIntelligence ? "P_004" : "P_003");
-  hero.defaultWeapon = Definitions::Find<EquipmentData>("Weap_044");
-  return hero;
+// The hero of the trait's class; for other traits each hero in turn.
+const CharacterStatTemplateSO& CarrierOf(const CharacterTraitDefinitionSO& trait, int situation) {
+  std::vector<const CharacterStatTemplateSO*> heroes = Definitions::All<CharacterStatTemplateSO>();
+  std::erase_if(heroes, [&](const CharacterStatTemplateSO* person) {
+    return !person->name.starts_with("P_") ||
+           (trait.restrictToClass && person->classId != trait.requiredClass);
+  });
+  return *heroes.at(size_t(situation) / 2 % heroes.size());
 }
 
 TEST(SkillContent, EveryTraitChangesSomeBattle) {
-  constexpr int Situations = 100;
+  constexpr int Situations = 300;
   LoadContent();
   const Log::Capture log;
   const BattleShow::Unwatched unseen;
-  const auto changesABattle = [](const CharacterTraitDefinitionSO& trait, int situations) {
-    const CharacterStatTemplateSO hero = CarrierOf(trait);
-    for (int situation = 1; situation <= situations; ++situation)
-      if (CourseOfBattle(hero, {&trait}, situation) != CourseOfBattle(hero, {}, situation)) return true;
+  std::map<std::pair<const CharacterStatTemplateSO*, int>, size_t> withoutTrait;
+  const auto changesABattle = [&](const CharacterTraitDefinitionSO& trait, int situations) {
+    for (int situation = 1; situation <= situations; ++situation) {
+      const CharacterStatTemplateSO& hero = CarrierOf(trait, situation);
+      const auto [plain, isNew] = withoutTrait.try_emplace({&hero, situation});
+      if (isNew) plain->second = CourseOfBattle(hero, {}, situation);
+      if (CourseOfBattle(hero, {&trait}, situation) != plain->second) return true;
+    }
     return false;
   };
   ASSERT_FALSE(changesABattle(CharacterTraitDefinitionSO(), 10)) << "battles differ without a cause";
