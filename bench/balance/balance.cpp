@@ -2,6 +2,7 @@
 // report's name it prints all.
 //
 //   balance game [--players 100] [--seed 1] [--jobs 4]          new saves, played past floor 50
+//                [--careful | --careless]                       one kind of player; without, both
 //                [--short]                                      only through the first endless run
 //                [--rough]                                      wide limits, for a single seed
 //   balance [lands] [heroes] [--players 100] [--map cunluo1]    ready-made parties
@@ -28,6 +29,10 @@ int main(int count, char** arguments) {
     const std::string argument = arguments[i];
     if (argument == "--short")
       game.stopsAtEndless = true;
+    else if (argument == "--careful")
+      game.skipsCareless = true;
+    else if (argument == "--careless")
+      game.skipsCareful = true;
     else if (argument == "--rough")
       game.isRough = true;
     else if (argument == "--map" && i + 1 < count)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "balance/game/manner.h"
 #include "balance/strength.h"
 #include "basics/resources.h"
 #include "characters/player_manager.h"
@@ -140,14 +141,16 @@ static bool UseMedicine(CharacterRuntime& hero, const GridList& grids, Consumabl
 
 int Treat(const CharacterList& party, const GridList& grids) {
   using enum ConsumableEffectType;
-  constexpr float EnoughHealth = 0.8f, CriticalHealth = 0.4f, EnoughMana = 0.25f;
+  constexpr float EnoughMana = 0.25f;
   constexpr float AcceptedWaste = 1.25f, AnyWaste = 1000;
   const auto treatOnce = [&](const CharacterPtr& hero) {
     const CharacterStats& stats = hero->Stats();
     if (!hero->IsAlive()) return UseMedicine(*hero, grids, RecoverFromSeriousInjury, INFINITY);
     const float health = Health({hero}), wound = stats.maxHealth.GetValue() - stats.currentHealth;
-    if (health < EnoughHealth && UseMedicine(*hero, grids, Heal, AcceptedWaste * wound)) return true;
-    if (health < CriticalHealth && UseMedicine(*hero, grids, Heal, AnyWaste * wound)) return true;
+    if (health < Manner::current->healsBelow && UseMedicine(*hero, grids, Heal, AcceptedWaste * wound))
+      return true;
+    if (health < Manner::current->healsAtAnyWaste && UseMedicine(*hero, grids, Heal, AnyWaste * wound))
+      return true;
     return stats.currentMana < EnoughMana * stats.maxMana.GetValue() &&
            UseMedicine(*hero, grids, RestoreMana, AcceptedWaste * stats.maxMana.GetValue());
   };
@@ -160,9 +163,15 @@ int Treat(const CharacterList& party, const GridList& grids) {
 
 // Gear.
 
+bool Prefers(CharacterRuntime& hero, const EquipItemPtr& piece) {
+  if (!Manner::current->wearsTheDearest) return IsBetter(hero, piece);
+  const EquipItemPtr worn = WornInPlaceOf(hero, *piece);
+  return !worn || ItemStock::Value(*piece) > ItemStock::Value(*worn);
+}
+
 bool WouldWear(CharacterRuntime& hero, const ItemPtr& item) {
   const auto piece = std::dynamic_pointer_cast<EquipItemRuntime>(item);
-  return piece && GetEffectiveRequiredLevel(*piece) <= hero.Level() && IsBetter(hero, piece);
+  return piece && GetEffectiveRequiredLevel(*piece) <= hero.Level() && Prefers(hero, piece);
 }
 
 bool TryWear(CharacterRuntime& hero, const ItemPtr& item, bool (*stow)(const ItemPtr&), ItemPtr& takenOff) {

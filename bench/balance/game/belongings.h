@@ -37,7 +37,8 @@ float StockOf(ConsumableEffectType type);  // the sum of that effect in the ware
 int Treat(const CharacterList& party, const GridList& grids);
 
 // Gear.
-bool WouldWear(CharacterRuntime& hero, const ItemPtr& item);  // not too high, and better than what is worn
+bool Prefers(CharacterRuntime& hero, const EquipItemPtr& piece);  // to what is worn
+bool WouldWear(CharacterRuntime& hero, const ItemPtr& item);      // preferred, and not too high
 // Puts on a piece that lies in a grid. False when `stow` finds no space for the worn one; else fills
 // `takenOff`.
 bool TryWear(CharacterRuntime& hero, const ItemPtr& item, bool (*stow)(const ItemPtr&), ItemPtr& takenOff);

@@ -33,7 +33,7 @@ bool WillBeWorn(const ItemPtr& item, int levelsAhead) {
   return piece && std::ranges::any_of(HeroesByStrength(), [&](const CharacterPtr& hero) {
            return GetEffectiveRequiredLevel(*piece) <=
                       std::min(hero->Level() + levelsAhead, hero->EffectiveMaxLevel()) &&
-                  IsBetter(*hero, piece);
+                  Prefers(*hero, piece);
          });
 }
 

@@ -10,6 +10,7 @@
 #include "balance/playground.h"
 #include "balance/strength.h"
 #include "characters/player_manager.h"
+#include "economy/building_manager.h"
 #include "map_screens/map_desc_panel.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
@@ -81,6 +82,17 @@ float FightingLevel(const CharacterList& party) {
          LevelsPerWholeHealth * std::max(1 - health / whole, 0.0f);
 }
 
+// Grows with whatever a player would call new, except for gear.
+int NewsCount() {
+  int count = ProgressCount();
+  const BuildingManager& buildings = BuildingManager::Require();
+  for (const BuildingDefinitionSO* building : buildings.GetDefinitionsSnapshot())
+    count += buildings.GetCurrentLevel(building->buildingId);
+  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList())
+    count += 1 + hero->PrimarySkillLevel();
+  return count;
+}
+
 struct Plan {
   CharacterList party;
   const MapProfile* map = nullptr;  // null: an endless run
@@ -116,7 +128,7 @@ void Campaign::PlayRun() {
   BattleModeController& modes = BattleModeController::Require();
   RunRecord record;
   Field field(session_, judgement_, record);
-  const int progress = ProgressCount();
+  const int progress = ProgressCount(), news = NewsCount();
   if (Runs() == 0) {
     session_.FollowTutorial();
     Outing(field).Play();
@@ -136,6 +148,8 @@ void Campaign::PlayRun() {
   record.steppedForward |=
       camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
   record.steppedForward |= ProgressCount() > progress;
+  record.broughtNews =
+      NewsCount() > news || std::ranges::count(diary_.runs, record.mapId, &RunRecord::mapId) == 0;
   NoteRun(std::move(record));
 }
 
@@ -231,7 +245,8 @@ std::vector<std::string> MilestoneNames() {
   return names;
 }
 
-Diary PlayCampaign(int seed, const std::string& goal, float hours) {
+Diary PlayCampaign(int seed, const Manner& manner, const std::string& goal, float hours) {
+  Manner::current = &manner;
   Diary diary{.seed = seed};
   const Log::Capture log;
   try {

@@ -1,5 +1,6 @@
 #pragma once
 #include "balance/game/diary.h"
+#include "balance/game/manner.h"
 
 // The milestones that the targets name.
 namespace Milestone {
@@ -15,4 +16,4 @@ inline constexpr const char* PastFloor50 = "past floor 50";
 std::vector<std::string> MilestoneNames();
 
 // Plays a new game, without gifts or ads, until `goal` is reached, the player is stuck, or `hours` are over.
-Diary PlayCampaign(int seed, const std::string& goal, float hours);
+Diary PlayCampaign(int seed, const Manner& manner, const std::string& goal, float hours);

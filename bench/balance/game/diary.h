@@ -15,9 +15,10 @@ struct FightRecord {
   float odds = 0;      // as the player judged them
   int experience = 0;  // the enemies' own, before bonuses
   FightEnd end = FightEnd::Won;
+  bool aHeroFell = false;
   float hours = 0;  // at its end
 
-  FIELDS(squadId, isBoss, partyLevel, enemyLevel, odds, experience, end, hours)
+  FIELDS(squadId, isBoss, partyLevel, enemyLevel, odds, experience, end, aHeroFell, hours)
 };
 
 // One run and the visit to the camp after it.
@@ -27,6 +28,7 @@ struct RunRecord {
   std::vector<FightRecord> fights;
   bool keptBag = true;
   bool steppedForward = false;  // a level, a building, a better piece, a quest or a best floor
+  bool broughtNews = false;     // the same without the piece, but with a skill level or a map never seen
 
   // At the end.
   float hours = 0;
@@ -34,7 +36,7 @@ struct RunRecord {
   int heroes = 0;
   int gold = 0;
 
-  FIELDS(mapId, floor, fights, keptBag, steppedForward, hours, level, heroes, gold)
+  FIELDS(mapId, floor, fights, keptBag, steppedForward, broughtNews, hours, level, heroes, gold)
 };
 
 struct MilestoneRecord {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "balance/game/belongings.h"
+#include "balance/game/manner.h"
 #include "balance/strength.h"
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_panel.h"
@@ -53,12 +54,11 @@ float OddsAgainst(const CharacterList& party, const MapNodeEncounterRuntime& enc
 }
 
 bool IsBeingLost(const BattleManager& battle) {
-  constexpr float LowHealth = 0.35f;
   const CharacterList party = CharactersOf(battle.units.player);
   float might = 0;
   for (const CharacterPtr& enemy : CharactersOf(battle.units.enemy))
     might += Might(enemy->Level(), WeightOf(enemy->Template().enemyRank), Health({enemy}));
-  return Health(party) < LowHealth && Odds(party, might) < OddsToFight;
+  return Health(party) < Manner::current->fleesBelow && Odds(party, might) < OddsToFight;
 }
 
 }  // namespace
@@ -119,6 +119,10 @@ void Field::Watch(FightRecord& fight) {
   BattleManager& battle = BattleManager::Require();
   fight.experience = battle.CalculateEnemyTeamRewardExp();
   fight.end = FightEnd::Lost;
+  const auto fallen = [this] {
+    return std::ranges::count_if(Party(), [](const CharacterPtr& hero) { return !hero->IsAlive(); });
+  };
+  const auto fallenBefore = fallen();
   const Subscription escaped = battle.OnBattleEscaped.Subscribe([&] { fight.end = FightEnd::Fled; });
   const Subscription ended = battle.OnBattleEnded.Subscribe([&](BattleOutcome outcome) {
     if (outcome == BattleOutcome::PlayerWin) fight.end = FightEnd::Won;
@@ -128,6 +132,7 @@ void Field::Watch(FightRecord& fight) {
       battle.TryEscapeBattle();
     session.Frame();
   }
+  fight.aHeroFell = fallen() > fallenBefore;
 }
 
 void Field::ConfirmResult() {

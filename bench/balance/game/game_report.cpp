@@ -20,30 +20,46 @@ namespace {
 using Diaries = std::vector<Diary>;
 using RunSpan = std::span<const RunRecord>;
 
-// Each seed has a process of its own, so that a crash costs only that seed.
-Diaries PlayAll(const GameOptions& options) {
+// The players of one manner.
+struct Group {
+  const Manner& manner;
+  Diaries diaries;
+};
+using Groups = std::vector<Group>;
+
+// Each player has a process of its own, so that a crash costs only that one.
+Groups PlayAll(const GameOptions& options) {
   constexpr float MostHours = 100;
+  Groups groups;
+  if (!options.skipsCareful) groups.push_back({Manner::Careful});
+  if (!options.skipsCareless) groups.push_back({Manner::Careless});
   const TempFolder folder;
-  const auto pathOf = [&](int seed) { return fmt::format("{}/{}.json", folder.Path(), seed); };
+  const auto pathOf = [&](const Group& group, int seed) {
+    return fmt::format("{}/{}{}.json", folder.Path(), group.manner.name, seed);
+  };
+  const char* goal = options.stopsAtEndless ? Milestone::Endless : Milestone::PastFloor50;
   const int end = options.firstSeed + options.players;
   std::string failure;
-  for (int seed = options.firstSeed; seed < end; ++seed) {
-    if (seed - options.firstSeed >= options.jobs) wait(nullptr);
-    if (fork() != 0) continue;
-    const char* goal = options.stopsAtEndless ? Milestone::Endless : Milestone::PastFloor50;
-    Files::Write(pathOf(seed), Records::ToJson(PlayCampaign(seed, goal, MostHours)), failure);
-    _exit(0);
-  }
+  int started = 0;
+  for (int seed = options.firstSeed; seed < end; ++seed)
+    for (const Group& group : groups) {
+      if (started++ >= options.jobs) wait(nullptr);
+      if (fork() != 0) continue;
+      Files::Write(pathOf(group, seed), Records::ToJson(PlayCampaign(seed, group.manner, goal, MostHours)),
+                   failure);
+      _exit(0);
+    }
   while (wait(nullptr) > 0) {
   }
-  Diaries diaries;
-  for (int seed = options.firstSeed; seed < end; ++seed) {
-    std::string text;
-    if (!Files::Read(pathOf(seed), text, failure) ||
-        !Records::FromJson(text, diaries.emplace_back(), failure))
-      diaries.push_back({.seed = seed, .failure = "the game crashed"});
-  }
-  return diaries;
+  for (Group& group : groups)
+    for (int seed = options.firstSeed; seed < end; ++seed) {
+      std::string text;
+      Diary diary;
+      if (!Files::Read(pathOf(group, seed), text, failure) || !Records::FromJson(text, diary, failure))
+        diary = {.seed = seed, .failure = "the game crashed"};
+      group.diaries.push_back(std::move(diary));
+    }
+  return groups;
 }
 
 std::string Spread(const Sample& sample, int decimals) {
@@ -89,16 +105,59 @@ double LongestStandstill(RunSpan runs) {
   return longest;
 }
 
-void PrintMilestones(const Diaries& diaries) {
-  constexpr const char* Row = "{:20}{:>8}{:>16}{:>19}{:>14}{:>18}\n";
-  fmt::print("\nMilestones of {} players: median (10th-90th percentile)\n", diaries.size());
-  fmt::print(Row, "", "players", "runs", "hours", "level", "% lost or fled");
-  for (const std::string& name : MilestoneNames()) {
-    const Sample runs = SampleAt(diaries, name, [](RunSpan all) { return double(all.size()); });
-    if (runs.Count() == 0) continue;
-    fmt::print(Row, name, runs.Count(), Spread(runs, 0), Spread(SampleAt(diaries, name, HoursOf), 1),
-               Spread(SampleAt(diaries, name, [](RunSpan all) { return double(all.back().level); }), 0),
-               Spread(SampleAt(diaries, name, PercentNotWon), 1));
+void PrintMilestones(const Groups& groups) {
+  constexpr const char* Row = "{:20}{:10}{:>7}{:>16}{:>19}{:>14}{:>18}\n";
+  fmt::print("\nMilestones: median (10th-90th percentile)\n");
+  fmt::print(Row, "", "", "players", "runs", "hours", "level", "% lost or fled");
+  for (const std::string& name : MilestoneNames())
+    for (const auto& [manner, diaries] : groups) {
+      const Sample runs = SampleAt(diaries, name, [](RunSpan all) { return double(all.size()); });
+      if (runs.Count() == 0) continue;
+      fmt::print(Row, name, manner.name, runs.Count(), Spread(runs, 0),
+                 Spread(SampleAt(diaries, name, HoursOf), 1),
+                 Spread(SampleAt(diaries, name, [](RunSpan all) { return double(all.back().level); }), 0),
+                 Spread(SampleAt(diaries, name, PercentNotWon), 1));
+    }
+}
+
+// The lands after the dungeon.
+struct LateGame {
+  Sample notWon, aHeroFell, bagLost;  // of all fights and runs
+  Sample gold;                        // in hand at hour 30
+  Sample hoursWithoutNews;            // each player's longest time
+};
+
+LateGame TallyLateGame(const Diaries& diaries) {
+  constexpr float FirstHour = 13, GoldHour = 30;
+  LateGame late;
+  for (const Diary& diary : diaries) {
+    float lastNews = FirstHour, longest = 0;
+    const RunRecord* beforeGoldHour = nullptr;
+    for (const RunRecord& run : diary.runs) {
+      if (run.hours < FirstHour) continue;
+      longest = std::max(longest, run.hours - lastNews);
+      if (run.broughtNews) lastNews = run.hours;
+      if (run.hours <= GoldHour) beforeGoldHour = &run;
+      if (run.floor > 0) continue;
+      late.bagLost.Add(!run.keptBag);
+      for (const FightRecord& fight : run.fights) {
+        late.notWon.Add(fight.end != FightEnd::Won);
+        late.aHeroFell.Add(fight.aHeroFell);
+      }
+    }
+    late.hoursWithoutNews.Add(longest);
+    if (beforeGoldHour) late.gold.Add(beforeGoldHour->gold);
+  }
+  return late;
+}
+
+void PrintLateGame(const Groups& groups) {
+  fmt::print("\n{:25}{:>14}{:>14}{:>14}{:>24}\n", "Lands from hour 13 on", "fights not won", "a hero falls",
+             "bags lost", "gold at hour 30");
+  for (const auto& [manner, diaries] : groups) {
+    const LateGame late = TallyLateGame(diaries);
+    fmt::print("{:25}{:13.1f}%{:13.1f}%{:13.1f}%{:>24}\n", manner.name, 100 * late.notWon.Mean(),
+               100 * late.aHeroFell.Mean(), 100 * late.bagLost.Mean(), Spread(late.gold, 0));
   }
 }
 
@@ -155,7 +214,7 @@ Sample WinsAgainst(const Diaries& diaries, std::string_view squadId) {
 struct Targets {
   bool allMet = true;
 
-  void Check(const char* target, bool isMet, const std::string& figure) {
+  void Check(std::string_view target, bool isMet, const std::string& figure) {
     fmt::print("{:7}{:61}{}\n", isMet ? "met" : "MISSED", target, figure);
     allMet &= isMet;
   }
@@ -187,12 +246,13 @@ RunSpan RunsOfSecondPhase(const Diary& diary) {
   return before == 0 ? RunSpan() : RunSpan(diary.runs).subspan(before);
 }
 
-void CheckArrival(Targets& targets, const Diaries& diaries) {
+void CheckArrival(Targets& targets, const Group& group) {
+  const Diaries& diaries = group.diaries;
   const int arrived = SampleAt(diaries, Milestone::Endless, HoursOf).Count();
   const auto stuck = std::ranges::count_if(diaries, &Diary::stuck);
-  targets.Check("95 % reach the endless floors", 100 * arrived >= 95 * std::ssize(diaries),
-                fmt::format("{} of {}", arrived, diaries.size()));
-  targets.Check("none is stuck", stuck == 0, std::to_string(stuck));
+  targets.Check(fmt::format("95 % of the {} reach the endless floors", group.manner.name),
+                100 * arrived >= 95 * std::ssize(diaries), fmt::format("{} of {}", arrived, diaries.size()));
+  targets.Check("none of them is stuck", stuck == 0, std::to_string(stuck));
 }
 
 // Limits that bad luck alone doesn't exceed.
@@ -235,6 +295,21 @@ void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::st
                 fmt::format("{} of {}", past, diaries.size()));
 }
 
+void CheckLateGame(Targets& targets, const Group& group) {
+  constexpr double MostHoursWithoutNews = 2;
+  const auto& [manner, diaries] = group;
+  const LateGame late = TallyLateGame(diaries);
+  const bool isCareful = &manner == &Manner::Careful;
+  const double least = isCareful ? 1 : 10, most = isCareful ? 4 : 20, lost = 100 * late.bagLost.Mean();
+  targets.Check(fmt::format("after hour 13 the {} lose {} to {} % of their bags", manner.name, least, most),
+                lost >= least && lost <= most, fmt::format("{:.1f} %", lost));
+  targets.Check("no two hours without anything new, for nine of ten of them",
+                late.hoursWithoutNews.Percentile(90) <= MostHoursWithoutNews,
+                Spread(late.hoursWithoutNews, 1));
+  targets.CheckHours("nine of ten get past floor 50 after 28 to 40 hours", diaries,
+                     SampleAt(diaries, Milestone::PastFloor50, HoursOf), 28, 40, 90);
+}
+
 void PrintRuns(const Diary& diary) {
   fmt::print("run  hours level heroes   gold  map            fights: odds of those not won, B for a boss\n");
   for (int number = 0; const RunRecord& run : diary.runs) {
@@ -252,24 +327,30 @@ void PrintRuns(const Diary& diary) {
 }  // namespace
 
 bool ReportGame(const GameOptions& options) {
-  const Diaries diaries = PlayAll(options);
-  if (diaries.size() == 1) PrintRuns(diaries.front());
+  const Groups groups = PlayAll(options);
+  if (options.players == 1)
+    for (const Group& group : groups) PrintRuns(group.diaries.front());
+  const Diaries& diaries = groups.front().diaries;
   std::map<std::string, MapTally> maps = TallyMaps(diaries);
   PrintMaps(maps, diaries.size());
-  PrintMilestones(diaries);
+  PrintMilestones(groups);
+  if (!options.stopsAtEndless) PrintLateGame(groups);
   fmt::print("\nTargets\n");
   Targets targets;
-  CheckArrival(targets, diaries);
-  if (options.isRough)
-    CheckRoughHours(targets, diaries);
-  else
-    CheckFirstPhase(targets, diaries);
+  for (const Group& group : groups) {
+    CheckArrival(targets, group);
+    if (options.isRough) CheckRoughHours(targets, group.diaries);
+    if (!options.isRough && !options.stopsAtEndless) CheckLateGame(targets, group);
+  }
+  if (!options.isRough) CheckFirstPhase(targets, diaries);
   if (!options.isRough && !options.stopsAtEndless) CheckSecondPhase(targets, diaries, maps);
 
-  for (const Diary& diary : diaries)
-    if (diary.stuck || !diary.failure.empty())
-      fmt::print("Seed {} ended after {} runs: {}\n", diary.seed, diary.runs.size(),
-                 diary.stuck ? "stuck" : diary.failure);
-  return targets.allMet &&
-         std::ranges::all_of(diaries, [](const Diary& diary) { return diary.failure.empty(); });
+  for (const Group& group : groups)
+    for (const Diary& diary : group.diaries) {
+      if (!diary.stuck && diary.failure.empty()) continue;
+      fmt::print("The {} player of seed {} ended after {} runs: {}\n", group.manner.name, diary.seed,
+                 diary.runs.size(), diary.stuck ? "stuck" : diary.failure);
+      targets.allMet &= diary.failure.empty();
+    }
+  return targets.allMet;
 }

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "balance/game/belongings.h"
+#include "balance/game/manner.h"
 #include "balance/strength.h"
 #include "battle/panels/battle_result_panel.h"
 #include "economy/tools/tool_resource_manager.h"
@@ -272,9 +273,8 @@ std::string Outing::NextNode() const {
 }
 
 bool Outing::IsTimeToLeave() const {
-  constexpr float LowestHealth = 0.35f;
   constexpr float SecondsInHand = 120, SecondsPerNode = 12;  // with room for ambushes on the way
   const float way = float(WayOut().size());
-  return Health(field_.Party()) < LowestHealth ||
+  return Health(field_.Party()) < Manner::current->goesHomeBelow ||
          (run_.hasActiveTimeLimit && run_.remainingTimeSeconds < SecondsInHand + SecondsPerNode * way);
 }
