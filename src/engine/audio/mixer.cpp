@@ -21,8 +21,10 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-constexpr auto StreamTick = std::chrono::milliseconds(50);
-constexpr float StreamPart = 0.25f;  // seconds per buffer; four of them cover a one-second stall
+constexpr float MasterGain = 1.41f;   // +3 dB: as loud as other phone games; the peaks still don't clip
+constexpr ALCint OutputRate = 44100;  // the sound files' own rate, so that music isn't resampled
+constexpr auto StreamTick = std::chrono::milliseconds(200);
+constexpr float StreamPart = 0.25f;  // seconds per buffer; four of them cover a stall of 0.8 s
 // A sound effect delayed longer than this is dropped.
 constexpr auto StaleAfter = std::chrono::milliseconds(250);
 
@@ -31,8 +33,12 @@ class Device {
  public:
   bool Open() {
     device_ = alcOpenDevice(nullptr);
-    context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
-    return context_ && alcMakeContextCurrent(context_);
+    // Without HRTF: OpenAL would otherwise simulate a room's loudspeakers once it detects headphones.
+    const ALCint settings[] = {ALC_FREQUENCY, OutputRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    context_ = device_ ? alcCreateContext(device_, settings) : nullptr;
+    if (!context_ || !alcMakeContextCurrent(context_)) return false;
+    alListenerf(AL_GAIN, MasterGain);
+    return true;
   }
   ~Device() {
     for (auto& [id, voice] : voices_) Drop(voice);
@@ -110,14 +116,21 @@ class Device {
     auto found = voices_.find(id);
     return found == voices_.end() ? nullptr : &found->second;
   }
-  static void Upload(ALuint buffer, const ClipFile& clip, const std::vector<int16_t>& samples) {
-    alBufferData(buffer, clip.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                 ALsizei(samples.size() * sizeof(int16_t)), clip.Rate());
+  // Always as stereo: OpenAL places mono sounds in space, which makes them quieter than stereo music.
+  static void Upload(ALuint buffer, const ClipFile& clip, std::vector<int16_t> samples) {
+    if (clip.Channels() == 1) {
+      std::vector<int16_t> both;
+      both.reserve(2 * samples.size());
+      for (int16_t sample : samples) both.insert(both.end(), 2, sample);
+      samples = std::move(both);
+    }
+    alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)),
+                 clip.Rate());
   }
   static bool Fill(Voice& voice, ALuint buffer) {
     std::vector<int16_t> samples = voice.stream->Read(StreamPart, voice.loop);
     if (samples.empty()) return false;
-    Upload(buffer, *voice.stream, samples);
+    Upload(buffer, *voice.stream, std::move(samples));
     return true;
   }
   static void Feed(Voice& voice) {
