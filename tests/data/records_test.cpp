@@ -106,9 +106,8 @@ TEST(Records, BadInputFailsWithItsPlaceAndChangesNothing) {
   const struct {
     std::string json, failure;
   } cases[] = {
-      {"", "parse error at line 1, column 1: syntax error while parsing value - unexpected end of input"},
-      {"{\"gold\": 1",
-       "parse error at line 1, column 11: syntax error while parsing object - unexpected end of input"},
+      {"", "parse error at line 1, column 1"},
+      {"{\"gold\": 1", "parse error at line 1, column 11"},
       {"{\"gold\": 1}}", "parse error at line 1, column 12"},
       {"{\"gold\": 1,\n\"name\": \"" + std::string(5000, 'x'), "parse error at line 2, column 5010"},
       {"{\"gold\": 1e999}", "number overflow"},

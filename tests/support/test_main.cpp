@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <memory>
 #include <optional>
 
@@ -19,6 +20,7 @@ class FreshDataFolder : public testing::EmptyTestEventListener {
 }  // namespace
 
 int main(int count, char** arguments) {
+  setenv("TZ", "UTC", 1);  // test saves hold local dates
   testing::InitGoogleTest(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(std::make_unique<FreshDataFolder>().release());
   return RUN_ALL_TESTS();

@@ -356,7 +356,7 @@ TEST_F(Interface, MeasuringGrowsLinearlyWithNesting) {
     inner->Add<StackLayout>(
         {.vertical = level % 2 == 0, .padding = {1, 1, 1, 1}, .controlWidth = true, .controlHeight = true});
   }
-  const auto& leaf = AddRect(*inner, "Leaf").Add<MeasureCounter>();
+  MeasureCounter& leaf = AddRect(*inner, "Leaf").Add<MeasureCounter>();
   RebuildLayout(canvas);
   EXPECT_LE(leaf.calls, 4 * Depth) << "two axes and two passes per level";
   EXPECT_EQ(RectOf(leaf.Object()).Size(), (Vec2{30, 20}));
