@@ -46,12 +46,13 @@ class IMapHost : public Service<IMapHost> {
   virtual void EnterMapFromDesc(const std::string& mapId) = 0;
 };
 
-// Each character's remaining battles in an endless run. Provided only during one.
+// The party's limits in an endless run. Provided only during one.
 class IEndlessFighters : public Service<IEndlessFighters> {
  public:
   virtual ~IEndlessFighters() = default;
   virtual bool CanCharacterEnterEndlessBattle(std::string_view characterId) const = 0;
   virtual int EndlessRemainingBattles(std::string_view characterId) const = 0;
+  virtual std::vector<std::string> PartyAfterRun() const = 0;  // with the members that it has lost so far
 };
 
 // Decides whether entering a node triggers an event that needs no choice.

@@ -43,8 +43,8 @@ void CarryOverEndlessEnemies(MapNodeEncounterRuntime& encounter,
   KeepOneEnemyAlive(encounter);
 }
 
-void RecoverReserveHealth(float fraction) {
-  for (const CharacterPtr& member : PlayerManager::Require().GetReserveCharacters()) {
+void RecoverHealth(const CharacterList& characters, float fraction) {
+  for (const CharacterPtr& member : characters) {
     const float health = Clamp01(fraction) * member->Stats().maxHealth.GetValue();
     if (health > 0) HealOrRevive(member, health, "EndlessReserveRecovery");
   }

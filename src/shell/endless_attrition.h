@@ -11,6 +11,6 @@ inline constexpr float DefaultEndlessReserveRecovery = 0.3f;  // a fraction of m
 // After a lost battle: the floor's enemies keep their losses for the next attempt.
 void CarryOverEndlessEnemies(MapNodeEncounterRuntime& encounter,
                              const std::vector<BattleEnemyResourceSnapshot>& snapshots);
-// Heals or revives everyone outside the active party by a fraction of maximum health.
-void RecoverReserveHealth(float fraction);
+// Heals or revives by a fraction of maximum health.
+void RecoverHealth(const CharacterList& characters, float fraction);
 void RestoreAllOwnedCharactersToFull();

@@ -53,8 +53,19 @@ void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() {
   }
 }
 
+std::vector<std::string> EndlessFighters::PartyAfterRun() const {
+  const PlayerManager& players = PlayerManager::Require();
+  std::vector<std::string> party = players.ActivePartyCharacterIds();
+  for (const auto& [characterId, partyIndex] : removedMembers_)
+    if (std::ssize(party) < players.ActivePartySize() && std::ranges::find(party, characterId) == party.end())
+      party.insert(party.begin() + std::min<std::ptrdiff_t>(partyIndex, std::ssize(party)), characterId);
+  return party;
+}
+
 void EndlessFighters::ReturnRemovedMembersToParty() {
   PlayerManager& players = PlayerManager::Require();
-  for (const auto& [characterId, partyIndex] : std::exchange(removedMembers_, {}))
-    players.TryInsertToActiveParty(players.GetRuntimeByCharacterId(characterId), partyIndex);
+  const std::vector<std::string> party = PartyAfterRun();
+  for (size_t i = 0; i < party.size(); ++i)  // no effect on those who stayed
+    players.TryInsertToActiveParty(players.GetRuntimeByCharacterId(party[i]), int(i));
+  removedMembers_.clear();
 }

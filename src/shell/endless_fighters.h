@@ -19,12 +19,14 @@ class EndlessFighters : public IEndlessFighters {
   bool CanCharacterEnterEndlessBattle(std::string_view characterId) const override {
     return EndlessRemainingBattles(characterId) > 0;
   }
+  std::vector<std::string> PartyAfterRun() const override;
 
   // At battle start; an empty formation means the active party. False when one is exhausted or none can
   // fight.
   bool TryCaptureEndlessBattleParticipants(const BattleFormationLayout& formation);
   // After a battle: participants lose one battle, all others are fully rested.
   void ResolveEndlessCharacterBattleLimits();
+  void RestAll() { remainingBattlesByCharacterId_.clear(); }
   // Swaps downed and exhausted members for reserves. Without a reserve, a downed member leaves the party.
   void AutoReplaceExhaustedEndlessPartyMembers();
   // Puts the members that left without a substitute back, as far as the party has free slots.

@@ -4,7 +4,9 @@
 #include <climits>
 
 #include "battle/battle_manager.h"
+#include "battle/battle_teams.h"
 #include "battle/panels/battle_result_context.h"
+#include "characters/player_manager.h"
 #include "engine/core/log.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
@@ -80,23 +82,39 @@ bool EndlessRuns::AdmitsParticipants(const BattleFormationLayout& formation) {
 
 void EndlessRuns::HandleBattleEnded(MapNodeEncounterRuntime& encounter, BattleResultPanelContext& result) {
   if (!fighters_) return;
+  const bool won = result.outcome == BattleOutcome::PlayerWin;
+  if (!won) state_.defeatCount = std::min(state_.defeatCount + 1, EndlessMaxDefeatsPerRun);
   fighters_->ResolveEndlessCharacterBattleLimits();
   RecoverEndlessReserveHealthAfterBattle();
+  RecoverAllIfNobodyCanFight(won);
   fighters_->AutoReplaceExhaustedEndlessPartyMembers();
   result.confirmAction = [this] { modes_.EndBattle(); };  // the route reopens at the current floor
-  if (result.outcome == BattleOutcome::PlayerWin) {
+  if (won) {
     modes_.mapController->MarkEncounterCleared(encounter.encounterId);
     state_.pendingRewardEncounterId = encounter.encounterId;
     result.confirmButtonText = "关闭";
     return;
   }
   CarryOverEndlessEnemies(encounter, modes_.battleManager->LastBattleEnemyResourceSnapshots());
-  state_.defeatCount = std::min(state_.defeatCount + 1, EndlessMaxDefeatsPerRun);
   DescribeDefeat(result);
 }
 
 void EndlessRuns::RecoverEndlessReserveHealthAfterBattle() const {
-  if (recoverEndlessReserveAfterBattle) RecoverReserveHealth(endlessReserveHealthRecoveryPercent);
+  if (recoverEndlessReserveAfterBattle)
+    RecoverHealth(PlayerManager::Require().GetReserveCharacters(), endlessReserveHealthRecoveryPercent);
+}
+
+// Without a reserve, the remaining chances would be of no use. Exhaustion alone is forgiven only after a
+// defeat.
+void EndlessRuns::RecoverAllIfNobodyCanFight(bool won) {
+  const CharacterList& owned = PlayerManager::Require().PlayerCharacterList();
+  const auto canFight = [&](const CharacterPtr& character) {
+    return BattleTeams::CanRuntimeEnterBattle(character.get()) &&
+           (won || fighters_->CanCharacterEnterEndlessBattle(character->CharacterId()));
+  };
+  if (EndlessRemainingDefeatChances() == 0 || std::ranges::any_of(owned, canFight)) return;
+  RecoverHealth(owned, endlessReserveHealthRecoveryPercent);
+  fighters_->RestAll();
 }
 
 void EndlessRuns::DescribeDefeat(BattleResultPanelContext& result) {

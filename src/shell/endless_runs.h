@@ -43,6 +43,7 @@ class EndlessRuns : public IEndlessHost {
     std::string pendingRewardEncounterId;  // a won floor whose loot may still be taken
   };
   void RecoverEndlessReserveHealthAfterBattle() const;
+  void RecoverAllIfNobodyCanFight(bool won);
   void DescribeDefeat(BattleResultPanelContext& result);
   std::string BuildEndlessProgressDescription() const;
   void HandleEndlessRunFailed();

@@ -155,7 +155,6 @@ TEST_F(EndlessTest, OnlyAWatchedAdRevivesAndTheDownedThenRejoinTheParty) {
     StartBattle();
     for (const CharacterPtr& member : party()) member->Stats().currentHealth = 0;
     EndBattle(BattleOutcome::EnemyWin);
-    EXPECT_EQ(party().size(), 1u);
   };
   Enter({"P_001", "P_004", "P_005"});
   const CharacterList atEntry = party();
@@ -164,6 +163,7 @@ TEST_F(EndlessTest, OnlyAWatchedAdRevivesAndTheDownedThenRejoinTheParty) {
     Tap("继续挑战");
   }
   loseWithEveryoneDown();
+  EXPECT_EQ(party().size(), 1u);
 
   for (const auto& [script, toast] : UnwatchedAds("未获得奖励")) {
     Script() = script;
@@ -177,11 +177,47 @@ TEST_F(EndlessTest, OnlyAWatchedAdRevivesAndTheDownedThenRejoinTheParty) {
   Tap("观看广告复活");
   WaitFor("剩余机会：3");
   EXPECT_EQ(party(), atEntry);
+}
 
-  loseWithEveryoneDown();
+TEST_F(EndlessTest, ChancesLeftCanBeUsedWithoutAReserve) {
+  const std::vector<std::string> ids = {"P_001", "P_002", "P_004", "P_005"};
+  Enter(ids);
+  WinFloor();
+  WinFloor();
+  StartBattle();
+  for (const std::string& id : ids) Hero(id.c_str()).Stats().currentHealth = 0;
+  EndBattle(BattleOutcome::EnemyWin);
+  WaitFor("剩余机会：2 次");
   Tap("继续挑战");
-  Tap("#EndlessModePanel/CloseButton");
-  EXPECT_EQ(party(), atEntry);
+  for (const std::string& id : ids) {
+    const CharacterStats& stats = Hero(id.c_str()).Stats();
+    EXPECT_FLOAT_EQ(stats.currentHealth, 0.3f * stats.maxHealth.GetValue()) << id;
+  }
+  StartBattle();
+  EXPECT_EQ(BattleManager::Require().units.all.size() - Enemies().size(), 4u);
+}
+
+TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
+  Enter({"P_001", "P_002", "P_004", "P_005"});
+  Gift("Level", 40);  // a new level would heal
+  const std::vector<std::string> atEntry = PlayerManager::Require().ActivePartyCharacterIds();
+  StartBattle();
+  Hero("P_002").Stats().currentHealth = 0;
+  Hero("P_004").Stats().currentHealth = 1;
+  EndBattle(BattleOutcome::PlayerWin);
+  Tap("关闭");
+  Tap("下一层");
+  EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds().size(), 3u);
+  EXPECT_EQ(Hero("P_004").Stats().currentHealth, 1);
+
+  Kill();
+  EXPECT_EQ(SaveManager::Require().BestEndlessReachedFloor(), 2);
+  EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds(), atEntry);
+  for (const std::string& id : atEntry) {
+    const CharacterStats& stats = Hero(id.c_str()).Stats();
+    EXPECT_FLOAT_EQ(stats.currentHealth, stats.maxHealth.GetValue()) << id;
+    EXPECT_FLOAT_EQ(stats.currentMana, stats.maxMana.GetValue()) << id;
+  }
 }
 
 TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {

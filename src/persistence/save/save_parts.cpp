@@ -9,6 +9,7 @@
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "inventory/inventory_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
+#include "map/map_services.h"
 #include "persistence/save/inventory_save.h"
 #include "persistence/save/market_save.h"
 #include "persistence/save/tutorial_progress.h"
@@ -75,12 +76,25 @@ void ApplyTools(const GameSaveData& data, const SaveRestorer&) {
     ToolResourceManager::EnsureInstance().LoadFromSaveData(data.tools);
 }
 
+void CaptureFullHealth(const CharacterRuntime& character, CharacterSaveData& saved) {
+  saved.currentHealth = character.Stats().maxHealth.GetValue();
+  saved.currentMana = character.Stats().maxMana.GetValue();
+  saved.isAlive = true;
+  saved.recoveryState = CharacterRecoveryState::Normal;
+}
+
 void CaptureCharacters(GameSaveData& data) {
   const PlayerManager& players = PlayerManager::Require();
   data.characters.clear();
   for (const CharacterPtr& character : players.PlayerCharacterList())
     data.characters.push_back(CaptureCharacter(*character));
   data.activeParty = {players.ActivePartySize(), players.ActivePartyCharacterIds(), {}};
+  if (const IEndlessFighters* run = IEndlessFighters::Current()) {
+    // A run can't be continued from a save, so its wounds and losses aren't saved either.
+    data.activeParty.activePartyCharacterIds = run->PartyAfterRun();
+    for (size_t i = 0; i < data.characters.size(); ++i)
+      CaptureFullHealth(*players.PlayerCharacterList()[i], data.characters[i]);
+  }
   BattleFormationLayout formation;
   players.TryGetSavedPlayerFormation(formation);
   for (const BattleFormationEntry& entry : formation.PlayerEntries())
