@@ -1,6 +1,7 @@
 #include "map/quests/quest_requirements.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "basics/resources.h"
 #include "engine/core/text.h"
@@ -36,12 +37,21 @@ bool MatchesQuestEquipmentRequirement(const ItemRuntime& item, const MapQuestReq
          reaches(wanted.minimumDefense, {StatType::Defense, StatType::PhysicalResist});
 }
 
-// The stacks that can pay an item requirement, in bag order.
+// The stacks that can pay an item requirement, the least valuable first.
 std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted) {
   const InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory) return {};
+  // A lock keeps nothing that leaves the bag with the run.
+  const bool mayTakeLocked = wanted.requirementType == Type::MapSessionItemCount;
   std::vector<ItemPtr> stacks = inventory->BagInventoryData()->Items();
-  std::erase_if(stacks, [&](const ItemPtr& item) { return !Accepts(wanted, *item); });
+  std::erase_if(stacks, [&](const ItemPtr& item) {
+    return !Accepts(wanted, *item) || (item->IsLocked() && !mayTakeLocked);
+  });
+  std::ranges::stable_sort(stacks, {}, [](const ItemPtr& item) {
+    const auto* piece = dynamic_cast<const EquipItemRuntime*>(item.get());
+    const size_t affixes = piece ? piece->Affixes().size() + piece->TraitAffixes().size() : 0;
+    return std::tuple(item->Data()->rarity, item->Data()->price, affixes);
+  });
   return stacks;
 }
 
@@ -55,11 +65,6 @@ bool IsRequiredQuestNodeCleared(const MapRun& run, const std::string& nodeId) {
 // The caller has checked that the bag holds `count` units.
 void TakeFromBag(const MapQuestRequirementData& wanted, int count) {
   InventoryManager& inventory = InventoryManager::Require();
-  if (wanted.requirementType == Type::MapSessionItemCount ||
-      (wanted.requirementType == Type::SpecificItem && !IsAnyColorCrystalRequirement(wanted))) {
-    inventory.TryConsumeBagItem(*wanted.itemData, count);
-    return;
-  }
   // Listeners hear of the change only when all of it is done.
   const GridPtr bag = inventory.BagInventoryData();
   for (const ItemPtr& stack : MatchingBagStacks(wanted)) {
@@ -171,6 +176,11 @@ Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) 
       break;
   }
   return progress;
+}
+
+ItemPtr FirstPayment(const MapQuestRequirementData& requirement) {
+  const std::vector<ItemPtr> stacks = MatchingBagStacks(requirement);
+  return stacks.empty() ? nullptr : stacks.front();
 }
 
 bool TryConsumeQuestRequirementFromBag(const MapQuestDefinitionSO& definition, const MapRun& run,

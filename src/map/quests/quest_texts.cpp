@@ -54,6 +54,12 @@ std::string DescribeEquipment(const MapQuestRequirementData& wanted) {
   return text;
 }
 
+// Several pieces may match, so the player must see which one will be gone.
+std::string DescribePayment(const MapQuestRequirementData& wanted) {
+  const ItemPtr piece = QuestRequirements::FirstPayment(wanted);
+  return piece ? "，交出: " + ResolveQuestItemDisplayName(piece->Data()) : "";
+}
+
 std::string BuildQuestDescription(const MapQuestDefinitionSO& quest, State state, const MapRun& run) {
   std::string text = state == State::NotStarted ? quest.offerDescription : quest.acceptedDescription;
   if (const std::string need = BuildQuestRequirementText(quest.requirement); !need.empty())
@@ -105,7 +111,7 @@ std::string BuildQuestRequirementProgressText(const MapQuestRequirementData& req
     case Type::CollectibleItemCount:
       return "背包内: " + share;
     case Type::EquipmentFilter:
-      return fmt::format("符合条件: {} 件", progress.owned);
+      return fmt::format("符合条件: {} 件", progress.owned) + DescribePayment(requirement);
     case Type::PrerequisiteQuestBossesDefeated:
       return "已击败: " + share;
     case Type::MapSessionItemCount:

@@ -27,7 +27,7 @@ TEST(QuestRequirement, EachTypeShowsItsProgressRefusesTooLittleAndTakesItsPrice)
        [](QuestTrip& t) { t.Pack("Crystal_005", 2), t.Pack("Crystal_001"); },
        "3个水晶，不限颜色\n背包内: 2/3",
        "背包里没有足够的任务物品。",
-       "Cons_001:1 Crystal_005:1 Crystal_001:1"},
+       "Cons_001:1 Crystal_005:2"},
       {{Need::EquipmentFilter, nullptr, 5, ItemSubType::Helmet, 12},
        "",
        [](QuestTrip& t) { t.Pack("Helm_032"), t.Pack("Vest_001"); },
@@ -111,6 +111,18 @@ TEST(QuestRequirement, EachTypeShowsItsProgressRefusesTooLittleAndTakesItsPrice)
     EXPECT_EQ(ResourceService::Require().Get(ResourceType::Gold), gold - row.wanted.goldAmount);
     EXPECT_EQ(trip.quest.ProgressState(), QuestTrip::State::BossDefeated);
   }
+}
+
+TEST_F(QuestTest, ThePaymentSparesWhatIsLockedAndTakesTheLeastValuable) {
+  quest.requirement = {Need::EquipmentFilter, nullptr, 1, ItemSubType::None};
+  Enter();
+  Accept();
+  for (const char* id : {"Weap_004", "Weap_005", "Helm_001", "Weap_001"}) Pack(id);
+  EXPECT_TRUE(inventory.BagInventoryData()->Items()[0]->IsLocked());  // as every legendary item
+  inventory.BagInventoryData()->Items()[2]->SetLocked(true);
+  EXPECT_TRUE(Dialog().description.ends_with("符合条件: 2 件，交出: " + Item("Weap_001")->DisplayName()));
+  EXPECT_EQ(Submit(), "委托完成");
+  EXPECT_EQ(Bag(), "Weap_004:1 Weap_005:1 Helm_001:1");
 }
 
 TEST_F(QuestTest, AQuestRunsFromOfferToBossAndMarksItsNodes) {
