@@ -103,6 +103,12 @@ TEST_F(MapSearchTest, ASecondVisitShowsWhatIsLeft) {
   EXPECT_TRUE(screen.shown.entries[0].picked);
   EXPECT_FALSE(screen.shown.entries[1].picked);
 
+  // What is put in later makes the place worth a search again.
+  for (const char* node : {"b", "c"}) {
+    ASSERT_TRUE(search.TryAppendRuntimeToNodeSearchLoot(node, MapSearch::CreateSearchRuntime(all[0].get())));
+    EXPECT_FALSE(MapSearch::HasSearchActionOpened(run, node, plain));
+  }
+
   // The panel may close after the run has ended.
   const auto closed = screen.shown.onPanelClosed;
   run.Reset();

@@ -1,5 +1,6 @@
 #include "map/events/map_event_effect_executor.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <map>
@@ -60,6 +61,16 @@ constexpr PartyPercentEffect ReducePartyMana{
       member->Stats().currentMana = std::max(member->Stats().currentMana - points, 0.0f);
     }};
 
+// The last member standing keeps 1 health: a party that can't fight would have nothing left to lose.
+std::string ExecuteDamageActiveParty(const MapController& map, float amount) {
+  CharacterList standing = map.GetCurrentExplorationPartyCharacters();
+  std::erase_if(standing, [](const CharacterPtr& member) { return member->IsSeriouslyInjured(); });
+  std::string text = DamageParty.Execute(map, amount);
+  if (!standing.empty() && std::ranges::all_of(standing, &CharacterRuntime::IsSeriouslyInjured))
+    standing.back()->RecoverFromSeriousInjury(1);
+  return text;
+}
+
 std::string ExecuteAddExperienceToActiveParty(const MapController& map, float amount) {
   int experience = RoundToInt(amount);
   if (const IBattleHost* host = IBattleHost::Current())
@@ -107,7 +118,7 @@ std::string ExecuteEffect(MapController& map, const std::string& nodeId, const M
     case Type::ModifyMapTimeSeconds:
       return ExecuteModifyMapTime(map, amount);
     case Type::DamageActivePartyByMaxHealthPercent:
-      return DamageParty.Execute(map, amount);
+      return ExecuteDamageActiveParty(map, amount);
     case Type::HealActivePartyByMaxHealthPercent:
       return HealParty.Execute(map, amount);
     case Type::RestoreActivePartyManaByMaxManaPercent:
@@ -121,7 +132,7 @@ std::string ExecuteEffect(MapController& map, const std::string& nodeId, const M
     case Type::RemoveResource:
       return ExecuteRemoveResource(effect.resourceType, RoundToInt(amount));
     case Type::GiveItemToBag:
-      return MapEventGifts::ExecuteGiveItem(effect.itemData, effect.ItemCount());
+      return MapEventGifts::ExecuteGiveItem(map, nodeId, effect.itemData, effect.ItemCount());
     case Type::GiveLevelFitEquipments:
       return MapEventGifts::ExecuteGiveLevelFitEquipments(map, nodeId, effect.ItemCount());
     case Type::GiveMissingBuildingMaterialsForLevel:

@@ -87,14 +87,21 @@ GiftList CollectBuildingMaterials(const BuildingManager& buildings, int level, b
 
 }  // namespace
 
-std::string MapEventGifts::ExecuteGiveItem(const ItemData* item, int count) {
+std::string MapEventGifts::ExecuteGiveItem(MapController& map, const std::string& nodeId,
+                                           const ItemData* item, int count) {
   InventoryManager* inventory = InventoryManager::Instance();
   if (!item || !inventory) return "";
-  int stored = 0;
+  int stored = 0, inSearch = 0;
   for (int i = 0; i < count; ++i) {
     const ItemPtr gift = inventory->catalogue.CreateRuntimeForDrop(item);
-    if (inventory->TryStoreInBag(gift) || inventory->TryStoreInWarehouse(gift)) ++stored;
+    if (inventory->TryStoreInBag(gift) || inventory->TryStoreInWarehouse(gift))
+      ++stored;
+    else if (map.TryAppendRuntimeToNodeSearchLoot(nodeId, gift))
+      ++inSearch;
   }
+  // A message of its own, because most options replace the effects' texts.
+  if (inSearch > 0) MapController::PushNotification("背包和仓库已满，物品已放入搜索");
+  stored += inSearch;
   if (stored == 0) return "";
   return "获得 " + item->DisplayName() + (stored > 1 ? fmt::format(" x{}", stored) : "");
 }

@@ -9,8 +9,8 @@ namespace MapEventGifts {
 
 inline constexpr int LevelFitEquipmentRewardMaxLevel = 10;
 
-std::string ExecuteGiveItem(const ItemData* item, int count);  // overflow goes to the warehouse
-// For these two, overflow goes to the node's search loot.
+// What the bag can't take goes to the node's search loot; a single item tries the warehouse first.
+std::string ExecuteGiveItem(MapController& map, const std::string& nodeId, const ItemData* item, int count);
 std::string ExecuteGiveLevelFitEquipments(MapController& map, const std::string& nodeId, int count);
 std::string ExecuteGiveMissingBuildingMaterialsForLevel(MapController& map, const std::string& nodeId,
                                                         int level, int count);

@@ -19,7 +19,9 @@ constexpr Vec2Int DefaultLootGridSize{8, 6};
 
 // An item that doesn't fit the grid is discarded.
 void AddToRecord(MapSearchLootRecordRuntime& record, const ItemPtr& item, std::string entryId) {
-  if (record.gridData->TryAddItem(item)) record.entries.push_back({std::move(entryId), item->Data(), item});
+  if (!record.gridData->TryAddItem(item)) return;
+  record.entries.push_back({std::move(entryId), item->Data(), item});
+  record.openedOnce = false;
 }
 
 }  // namespace
@@ -36,6 +38,7 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
   }
   const SearchRecordPtr record = GetOrCreateSearchRecord(BuildSearchActionKey(run_, nodeId, action), nodeId);
   SyncSearchEntryPickedFlags(*record);
+  record->openedOnce = true;
   panel->ShowDrops({.entries = record->entries,
                     .gridData = record->gridData,
                     .skipRevealAnimation = record->revealedOnce,
@@ -114,7 +117,8 @@ SearchDrops::DropList MapSearch::RollRecordDrops(std::string_view actionKey, std
 
 bool MapSearch::HasSearchActionOpened(const MapRun& run, std::string_view nodeId,
                                       const MapNodeActionConfig& action) {
-  return run.searchLootByActionKey.contains(BuildSearchActionKey(run, nodeId, action));
+  const auto record = run.searchLootByActionKey.find(BuildSearchActionKey(run, nodeId, action));
+  return record != run.searchLootByActionKey.end() && record->second->openedOnce;
 }
 
 std::string MapSearch::BuildSearchActionKey(const MapRun& run, std::string_view nodeId,

@@ -17,6 +17,7 @@ class MapSearch {
 
   // Rolls the record on first use; null for a blank key.
   SearchRecordPtr GetOrCreateSearchRecord(const std::string& actionKey, std::string_view nodeId);
+  // False again when something was put in since.
   static bool HasSearchActionOpened(const MapRun& run, std::string_view nodeId,
                                     const MapNodeActionConfig& action);
   static std::string BuildSearchActionKey(const MapRun& run, std::string_view nodeId,

@@ -21,6 +21,7 @@ struct MapSearchLootEntryRuntime {
 struct MapSearchLootRecordRuntime {
   std::string actionKey;
   bool revealedOnce = false;  // later openings skip the reveal
+  bool openedOnce = false;    // since something was last put in
   std::shared_ptr<InventoryGridData> gridData;
   std::vector<MapSearchLootEntryRuntime> entries;
 };

@@ -41,6 +41,7 @@ void AppendMapQuestPickupToRecord(MapSearchLootRecordRuntime& record, const Pick
                             .itemRuntime = item,
                             .mapQuestPickup = true,
                             .mapQuestId = pickup.questId});
+  record.openedOnce = false;
 }
 
 void TryAppendMapQuestPickupToExistingSearchRecord(const MapRun& run, const Pickup& pickup) {

@@ -101,6 +101,9 @@ TEST_F(MapEventTest, EffectsChangeClockPartyWalletAndBag) {
   Apply({DamageActivePartyByMaxHealthPercent, 0.5f});
   Apply({HealActivePartyByMaxHealthPercent, 0.25f});
   EXPECT_NEAR(hero.currentHealth, 0.75f * hero.maxHealth.GetValue(), 1);
+  Apply({DamageActivePartyByMaxHealthPercent, 1});  // the last one standing can still fight
+  EXPECT_EQ(hero.currentHealth, 1);
+  EXPECT_FALSE(map.GetCurrentExplorationPartyCharacters().at(0)->IsSeriouslyInjured());
   Apply({ReduceActivePartyManaByMaxManaPercent, 2});
   Apply({RestoreActivePartyManaByMaxManaPercent, 0.25f});
   EXPECT_NEAR(hero.currentMana, 0.25f * hero.maxMana.GetValue(), 1);
@@ -157,6 +160,11 @@ TEST_F(MapEventTest, GiftsThatMissTheBagWaitInTheNodesSearch) {
   Apply({GiveItemToBag, 0, ResourceType::Gold, Item("Cons_001")});
   EXPECT_EQ(inventory.GetItemCount(*Item("Cons_001")), owned + 1);
   EXPECT_EQ(Bag(), fullBag);
+
+  while (inventory.TryStoreInWarehouse(inventory.catalogue.CreateRuntimeForDrop(Item("Cons_002")))) continue;
+  EXPECT_EQ(Apply({GiveItemToBag, 0, ResourceType::Gold, Item("Cons_001")}), "获得 绷带");
+  EXPECT_EQ(Loot(map.CurrentNodeId())->entries.back().itemData, Item("Cons_001"));
+  WaitFor("背包和仓库已满，物品已放入搜索");
 }
 
 TEST_F(MapEventTest, AChoiceThatUsesUpTheClockEndsTheRun) {
