@@ -223,7 +223,14 @@ bool PlayerManager::TryGetSavedPlayerPosition(std::string_view characterId, Vec2
 }
 
 void PlayerManager::SetSavedPlayerFormation(const BattleFormationLayout& formation) {
-  savedFormation_ = OwnedPart(formation);
+  BattleFormationLayout merged = OwnedPart(formation);
+  if (merged.HasEntries())
+    for (const BattleFormationEntry& kept : savedFormation_.PlayerEntries())
+      if (std::ranges::none_of(merged.PlayerEntries(), [&](const BattleFormationEntry& entry) {
+            return entry.characterId == kept.characterId || entry.gridPosition == kept.gridPosition;
+          }))
+        merged.SetPlayerPosition(kept.characterId, kept.gridPosition);
+  savedFormation_ = merged;
 }
 
 BattleFormationLayout PlayerManager::OwnedPart(const BattleFormationLayout& formation) const {

@@ -59,12 +59,14 @@ class PlayerManager : public Singleton<PlayerManager> {
   // The last formation, with owned characters only.
   bool TryGetSavedPlayerFormation(BattleFormationLayout& formation) const;
   bool TryGetSavedPlayerPosition(std::string_view characterId, Vec2Int& cell) const;
+  // Characters that the formation doesn't name keep their cells while these are free; an empty one clears
+  // all.
   void SetSavedPlayerFormation(const BattleFormationLayout& formation);
 
   void LoadOwnedCharactersFromSave(CharacterList characters, int partySize,
                                    const std::vector<std::string>& partyIds);
   void LoadSavedPlayerFormationFromSave(const BattleFormationLayout& formation) {
-    SetSavedPlayerFormation(formation);
+    savedFormation_ = OwnedPart(formation);
   }
 
  protected:

@@ -164,4 +164,33 @@ TEST_F(RosterTest, SavedFormationDropsUnownedCharacters) {
   EXPECT_FALSE(roster.TryGetSavedPlayerFormation(saved));
 }
 
+TEST_F(RosterTest, ACellIsKeptUntilAnotherCharacterTakesIt) {
+  Own(3);
+  const auto save = [&](std::string_view id, Vec2Int cell) {
+    BattleFormationLayout formation;
+    formation.SetPlayerPosition(id, cell);
+    roster.SetSavedPlayerFormation(formation);
+  };
+  const auto cells = [&] {
+    BattleFormationLayout saved;
+    roster.TryGetSavedPlayerFormation(saved);
+    std::string text;
+    for (const BattleFormationEntry& entry : saved.PlayerEntries())
+      text += fmt::format("{}{}{} ", entry.characterId, entry.gridPosition.x, entry.gridPosition.y);
+    return text;
+  };
+  save("A", {0, 2});
+  save("B", {1, 1});
+  save("B", {1, 3});
+  EXPECT_EQ(cells(), "B13 A02 ");
+  save("C", {0, 2});
+  EXPECT_EQ(cells(), "C02 B13 ");
+  BattleFormationLayout loaded;
+  loaded.SetPlayerPosition("A", {2, 2});
+  roster.LoadSavedPlayerFormationFromSave(loaded);
+  EXPECT_EQ(cells(), "A22 ");
+  roster.SetSavedPlayerFormation({});
+  EXPECT_EQ(cells(), "");
+}
+
 }  // namespace
