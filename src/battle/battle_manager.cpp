@@ -27,6 +27,7 @@ void BattleManager::ForgetLastBattle() {
   lastExpRewards_.clear();
   lastEnemyResources_.clear();
   lastStatistics_ = {};
+  lastTimedOut_ = false;
   tracker.Reset();
 }
 
@@ -90,9 +91,10 @@ Routine BattleManager::BattleResultLoop() {
   }
 }
 
+bool BattleManager::IsTimeUp() const { return Clock::Now() - startTime_ >= maxDuration_; }
+
 BattleEndKind BattleManager::EvaluateImmediateBattleEnd() const {
-  return BattleEnd::EvaluateImmediate(units, Clock::Now() - startTime_ >= maxDuration_,
-                                      playerWinsOnSimultaneousDefeat_);
+  return BattleEnd::EvaluateImmediate(units, IsTimeUp(), playerWinsOnSimultaneousDefeat_);
 }
 
 // While the battle resolves, an end of higher priority still replaces the pending one: the last hero may die
@@ -138,6 +140,8 @@ void BattleManager::EndBattle(BattleOutcome outcome) {
     ApplyCollectionRecoveryToActivePlayerTeam();
   }
   lastEnemyResources_ = BattleRewards::CaptureEnemyResourceSnapshots(units);
+  lastTimedOut_ = outcome == BattleOutcome::EnemyWin && IsTimeUp() &&
+                  BattleEnd::EvaluateImmediate(units, false, false) == BattleEndKind::None;
   StopProcessing();
   LogVerbose("战斗结束，结果={}", NameOf(outcome));
   BecomeIdle();

@@ -60,6 +60,7 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
     return lastEnemyResources_;
   }
   const BattleDamageStatistics& LastBattleDamageStatistics() const { return lastStatistics_; }
+  bool LastBattleTimedOut() const { return lastTimedOut_; }  // lost while both sides stood
   BattleDamageStatistics CurrentBattleDamageStatistics() const { return tracker.CreateSnapshot(); }
   int CalculateEnemyTeamRewardExp() const { return BattleRewards::CalculateEnemyTeamRewardExp(units); }
   void ApplyCollectionRecoveryToActivePlayerTeam();
@@ -199,6 +200,7 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   bool BecomePrepared();  // idle again when a side is empty
   void BecomeIdle();      // after every end: nothing is prepared, no unit is on the field
   Routine BattleResultLoop();
+  bool IsTimeUp() const;
   BattleEndKind EvaluateImmediateBattleEnd() const;
   BattleEndKind RequestBattleEnd(BattleEndKind requested);
   void EnterResolvingPhase();
@@ -226,6 +228,7 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   std::vector<BattleExpRewardInfo> lastExpRewards_;
   std::vector<BattleEnemyResourceSnapshot> lastEnemyResources_;
   BattleDamageStatistics lastStatistics_;
+  bool lastTimedOut_ = false;
 
  public:
   // Collaborators; public for each other and for their tests.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/battle_manager.h"
+#include "battle/battle_teams.h"
 #include "battle/panels/battle_result_panel.h"
 #include "battle/panels/battle_start_prompt_panel.h"
 #include "characters/enemy_database.h"
@@ -233,6 +234,14 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
     return;
   }
   if (!modes_.endless.AdmitsParticipants(own)) return;
+  if (std::ranges::none_of(modes_.GetCurrentMapExplorationParty(), [](const CharacterPtr& member) {
+        return BattleTeams::CanRuntimeEnterBattle(member.get());
+      })) {
+    NotificationPanel::Push("全队重伤，无法战斗。");
+    UIManager::Require().Close<MapEnemyPreviewPanel>();  // an ambush preview has no close button
+    if (modes_.IsInMapMode()) ReleaseMapInput();
+    return;
+  }
   ConfigureBattleEnvironmentForCurrentMap();
   battle->SetEnemyCharacterList(enemies);
   if (own.HasEntries()) battle->SetPendingPlayerFormation(own);
@@ -345,6 +354,7 @@ void EncounterBattles::HandleBattleEnded(BattleOutcome outcome) {
       won ? BattleResultDescriptionMode::BattleExperience : BattleResultDescriptionMode::Auto;
   result.expRewards = modes_.battleManager->LastBattleExpRewards();
   result.damageStatistics = modes_.battleManager->LastBattleDamageStatistics();
+  if (modes_.battleManager->LastBattleTimedOut()) result.overrideText = "战斗超时失败";
   if (std::exchange(isSandbox_, false)) {
     result.preserveBagOnFailure = true;
     if (!won) result.descriptionOverrideText = "沙盒战斗，背包不受影响";

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/panels/battle_result_panel.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
@@ -18,6 +19,11 @@ namespace {
 bool HasAnyBagItems() {
   const InventoryManager* inventory = InventoryManager::Instance();
   return inventory && !inventory->BagInventoryData()->Items().empty();
+}
+
+size_t VehicleRoom() {
+  const auto* vehicles = VehicleInventoryManager::Instance();
+  return vehicles ? size_t(vehicles->RemainingCapacity()) : 0;
 }
 
 }  // namespace
@@ -62,7 +68,7 @@ void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer
 void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
   const bool hasItems = HasAnyBagItems();
   if (!showRewardedAdOnBattleFailureKeepBag) return;
-  if (!hasItems && modes_.mapController->run.claimedBeastTrapVehicles.empty()) return;
+  if (!hasItems && (modes_.mapController->run.claimedBeastTrapVehicles.empty() || VehicleRoom() == 0)) return;
   result.adRewardOffer = {
       .rewardId = "battle_failure_keep_bag",
       .kind = AdRewardKind::BattleFailureKeepBag,
@@ -77,7 +83,8 @@ void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
 void MapAdRewards::HandleBattleFailureKeepBagAdRewardGranted() const {
   MapRun& run = modes_.mapController->run;
   const std::string label = ClaimedVehicles::GetClaimedVehicleSourceLabel(run);
-  const int granted = ClaimedVehicles::GrantClaimedBeastTrapVehiclesToInventory(run, false);
+  const bool someAreLost = run.claimedBeastTrapVehicles.size() > VehicleRoom();
+  const int granted = ClaimedVehicles::GrantClaimedBeastTrapVehiclesToInventory(run, someAreLost);
   modes_.TrySaveCurrent("bag kept");
   UIAudio::PlayJingle(AdRewardSound);
   NotificationPanel::Push(granted == 0 ? "已保留背包物品"

@@ -140,6 +140,31 @@ TEST_F(MapAdRewardsTest, AnEmptyBagGetsNoOffer) {
   EXPECT_FALSE(See("观看广告"));
 }
 
+TEST(MapAdRewards, ACapturedBeastWithoutRoomIsNotOfferedAndItsLossIsTold) {
+  const struct {
+    int owned, items;
+    const char *offer, *toast;
+  } cases[] = {{99, 0, "观看广告保留捕获异兽", "已保留异兽"},
+               {100, 0, nullptr, nullptr},
+               {100, 1, "观看广告保留背包物品", "异兽列表已满，未能带回新的异兽"}};
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.owned + row.items);
+    MapAdRig game;
+    game.Gift("VH_001", row.owned);
+    game.EnterPark();
+    game.Carry(row.items);
+    game.Modes().mapController->run.claimedBeastTrapVehicles.push_back(
+        {.vehicleId = "VH_001", .variantId = "normal"});
+    game.Modes().returns.HandleMapTimeExpired();
+    game.WaitFor("超时失败");
+    game.Hold(1);
+    EXPECT_EQ(game.See("观看广告"), row.offer != nullptr);
+    if (!row.offer) continue;
+    game.Tap(row.offer);
+    game.WaitFor(row.toast);
+  }
+}
+
 TEST_F(MapAdRewardsTest, TheFirstTierDoublesTheExperienceOfTheNextFiveMaps) {
   CountViews(3);
   Tap("每日奖励");

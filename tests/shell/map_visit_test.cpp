@@ -76,6 +76,23 @@ TEST_F(MapVisitTest, AFailedEscapeFromAnAmbushStartsTheBattleAndHelpsTheNextAtte
   WaitFor("#BattleHUDPanel");
 }
 
+TEST_F(MapVisitTest, APartyThatIsDownIsToldSoAndStaysOnTheMap) {
+  for (size_t hero : {0u, 1u}) Hero(hero).Stats().currentHealth = 0;
+  map.OnEnemyAmbushTriggered.Raise(AddEnemy());
+  Tap("战斗");
+  WaitFor("全队重伤，无法战斗。");
+  EXPECT_TRUE(modes.IsInMapMode());
+  Hold(1);
+  EXPECT_FALSE(See("#MapEnemyPreviewPanel"));
+  EXPECT_TRUE(CanTap("搜索"));
+}
+
+TEST_F(MapVisitTest, ADefeatByTheClockSaysSo) {
+  battle.SetNextBattleMaxDuration(1);
+  modes.encounters.StartBattleFromEncounter(AddEnemy(), nullptr);
+  WaitFor("战斗超时失败", 20);
+}
+
 TEST(MapVisitEnd, EveryWayHomeHealsOnceByTheBuildingsLevels) {
   const std::pair<const char*, void (*)(MapVisit&)> ways[] = {
       {"成功撤离",

@@ -26,10 +26,9 @@ TEST_F(ShellTest, AFightThatCannotBePreparedReturnsToTheNodeActions) {
   const auto& encounters = modes.mapController->run.encounterById;
   ASSERT_FALSE(encounters.empty());
 
-  Log::Capture log;
   modes.encounters.StartBattleFromEncounter(encounters.begin()->first, nullptr);
   Hold(1);
-  ASSERT_TRUE(log.Contains("无法开战"));
+  ASSERT_TRUE(See("全队重伤，无法战斗。"));
   EXPECT_TRUE(modes.IsInMapMode());
   EXPECT_TRUE(See("暂停"));
 }
