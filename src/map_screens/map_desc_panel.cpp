@@ -225,10 +225,8 @@ Routine MapDescPanel::EnterWhenLoaded() {
   while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
   const std::string mapId = currentMapId_;
   SaveManager* saves = SaveManager::Instance();
-  const bool saved =
-      saves && shown_.difficulties.size() > 1 && saves->RecordMapDescSelectedMap(shown_.mapId, mapId, true);
-  // Entering saves too, and two saves don't fit into one frame.
-  if (saved) co_await NextFrame();
+  if (saves && shown_.difficulties.size() > 1)
+    saves->RecordMapDescSelectedMap(shown_.mapId, mapId, false);  // entering saves
   IMapHost::Current()->EnterMapFromDesc(mapId);
 }
 

@@ -99,7 +99,9 @@ void BattleModeController::OnEnable() {
   endless.ListenToMap();
   // A phone may kill a paused app. Save only in the camp: a run in progress is not saved, its entry was.
   auto save = [this] {
-    if (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn()) TrySaveCurrent("leaving");
+    const bool due = saveInNextFrame_.Running();
+    saveInNextFrame_.Stop();
+    if (due || (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn())) TrySaveCurrent("leaving");
   };
   Listen(App::Paused, [save](bool paused) {
     if (paused) save();
@@ -187,6 +189,15 @@ void BattleModeController::TrySaveCurrent(const char* reason) const {
     Log::Warning("BattleModeController", "Auto save skipped: SaveManager is missing. reason={}", reason);
 }
 
+void BattleModeController::SaveInNextFrame() {
+  if (!saveInNextFrame_) saveInNextFrame_ = StartRoutine(SaveAfterThisFrame());
+}
+
+Routine BattleModeController::SaveAfterThisFrame() {
+  co_await NextFrame();
+  TrySaveCurrent("entry");
+}
+
 void BattleModeController::ScheduleAutoSave() {
   nextMainMenuAutoSaveRealtime_ = Clock::RealNow() + std::max(mainMenuAutoSaveIntervalSeconds, 60.0f);
 }
@@ -231,8 +242,9 @@ SceneMode BattleModeController::GetExplorationReturnMode() const {
   return isExploring_ ? SceneMode::Map : SceneMode::MainMenu;
 }
 
-void BattleModeController::PrepareMapEntry() {
-  if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
+void BattleModeController::PrepareMapEntry(bool isTutorial) {
+  // The tutorial's land completes a step as it opens; a player who is interrupted there returns to that step.
+  if (autoSaveBeforeMapEntry) isTutorial ? TrySaveCurrent("map entry") : SaveInNextFrame();
   if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
   for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
     PreloadPicture(scene);
@@ -246,7 +258,7 @@ void BattleModeController::EnterMap(std::string mapId) {
   if (!mapController) return;
   if (currentMode_ != SceneMode::Map) {
     endless.EndRun();
-    PrepareMapEntry();
+    PrepareMapEntry(EqualsIgnoreCase(mapId, MapController::TutorialMapId));
     mapController->SkipNextOnEnableAutoOpen();
     SetMode(SceneMode::Map);
   }

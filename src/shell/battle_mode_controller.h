@@ -78,9 +78,12 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void ShowPanelsOf(SceneMode mode);
   void HideMapTransientPanels();
   SceneMode GetExplorationReturnMode() const;
-  void PrepareMapEntry();
+  void PrepareMapEntry(bool isTutorial = false);
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
+  // One save for all that this frame changes; opening a land or floor takes a frame's time by itself.
+  void SaveInNextFrame();
+  Routine SaveAfterThisFrame();
   void ScheduleAutoSave();
   void ScheduleManaRecovery();
   void TryAutoSaveInMainMenuInterval();
@@ -89,6 +92,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
   SceneMode currentMode_ = SceneMode::MainMenu;
   bool isExploring_ = false;  // also while the party fights on the map
+  RoutineHandle saveInNextFrame_;
   double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
 
  public:

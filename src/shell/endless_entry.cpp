@@ -74,10 +74,10 @@ void EndlessEntry::ConfirmEnterEndlessModeWithGold(int startFloor) {
   if (Fee() > 0 && !wallet->TrySpend(ResourceType::Gold, Fee(), "EndlessModeEntry"))
     return NotificationPanel::Push(fmt::format("金币不足，需要 {} 金币。", Fee()));
   if (modes_.EnterEndlessMode(startFloor)) {
-    SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, true);
+    SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, false);
+    modes_.SaveInNextFrame();
     return;
   }
   wallet->Add(ResourceType::Gold, Fee(), "EndlessModeEntryRollback");
-  modes_.TrySaveCurrent("endless entry rollback");  // the entry's save has the fee spent
   NotificationPanel::Push(fmt::format("无限模式暂时无法开始，已退还 {} 金币。", Fee()));
 }

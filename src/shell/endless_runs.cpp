@@ -20,8 +20,9 @@
 void EndlessRuns::ListenToMap() {
   Provide();
   if (!modes_.mapController) return;
-  modes_.Listen(modes_.mapController->OnEndlessFloorChanged, [](int floor) {
-    if (SaveManager* saves = SaveManager::Instance()) saves->TrySetBestEndlessReachedFloor(floor, true);
+  modes_.Listen(modes_.mapController->OnEndlessFloorChanged, [this](int floor) {
+    SaveManager* saves = SaveManager::Instance();
+    if (saves && saves->TrySetBestEndlessReachedFloor(floor, false)) modes_.SaveInNextFrame();
   });
 }
 

@@ -93,9 +93,10 @@ void MapAdRewards::HandleBattleFailureKeepBagAdRewardGranted() const {
 
 void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap() {
   ClearExpBonus();
-  if (SaveManager* saves = SaveManager::Instance())
-    saves->rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(modes_.mapController->CurrentMapId(),
-                                                             expBonusPercent_);
+  SaveManager* saves = SaveManager::Instance();
+  if (saves && saves->rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(modes_.mapController->CurrentMapId(),
+                                                                        expBonusPercent_))
+    modes_.SaveInNextFrame();
 }
 
 int MapAdRewards::ApplyCurrentMapRewardedAdExpBonus(int baseExp) const {

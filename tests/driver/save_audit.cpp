@@ -26,7 +26,7 @@ bool IsPlayingInCamp() {
          !Scene::Current()->FindObject("LoginHomePage")->ActiveSelf();
 }
 
-// A save must be written in the frame in which one of these becomes true.
+// A save must be written in the frame in which one of these becomes true, or in the next.
 constexpr struct {
   const char* name;
   bool (*reached)(const BattleModeController& modes);
@@ -105,11 +105,11 @@ void SaveAudit::CompareWithPreviousFile() {
 }
 
 std::string SaveAudit::CheckFrame() {
-  const bool saved = std::exchange(savedInFrame_, false);
+  framesSinceSave_ = std::exchange(savedInFrame_, false) ? 0 : framesSinceSave_ + 1;
   for (const auto& [name, reached] : SavePoints) {
     if (!reached(BattleModeController::Require()))
-      savePoints_.erase(name);
-    else if (savePoints_.insert(name).second && !saved)
+      framesAtSavePoint_.erase(name);
+    else if (++framesAtSavePoint_[name] == 2 && framesSinceSave_ > 1)
       return fmt::format("{} didn't save", name);
   }
   return fault_;

@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 
 #include "engine/core/event.h"
@@ -21,7 +20,8 @@ class SaveAudit {
   void CompareWithPreviousFile();
 
   std::map<std::string, std::map<std::string, int64_t>> progressByPath_;
-  std::set<std::string> savePoints_;  // those whose condition held in the previous frame
+  std::map<std::string, int> framesAtSavePoint_;  // for how many frames its condition has held
+  int framesSinceSave_ = 0;
   bool savedInFrame_ = false;
   std::string fault_;
   Subscription saved_, loaded_;

@@ -84,9 +84,16 @@ TEST_F(EndlessTest, TheFeeIsSpentOnlyOnARunThatOpens) {
   Kill();
   EXPECT_EQ(Gold(), 5000);
 
+  int saves = 0;
+  Subscription counting = SaveManager::Require().SaveCompleted.Subscribe([&] { ++saves; });
   pay();
+  Hold(1);
+  EXPECT_EQ(saves, 1);
   EXPECT_EQ(Map().CurrentEndlessFloor(), 6);
   EXPECT_TRUE(Modes().DebugAdvanceEndlessFloors(31));
+  Hold(1);
+  EXPECT_EQ(saves, 2);
+  counting = {};
   Kill();
   EXPECT_EQ(Gold(), 0);
   EXPECT_EQ(SaveManager::Require().BestEndlessReachedFloor(), 37);

@@ -33,8 +33,12 @@ TEST_F(ShellTest, AFightThatCannotBePreparedReturnsToTheNodeActions) {
   EXPECT_TRUE(See("暂停"));
 }
 
-TEST_F(ShellTest, TheCampSavesOnItsTimerButAMapDoesNot) {
-  modes.mainMenuAutoSaveIntervalSeconds = 10;  // counts as 60
+TEST_F(ShellTest, TheCampSavesOnItsTimerAndAMapOnceAfterItsEntry) {
+  RewardedAdCounters& ads = SaveManager::Require().rewardedAds;
+  for (int i = 0; i < 3; ++i) ads.RecordRewardedAdViewed(false);
+  std::string summary, reason;
+  ASSERT_TRUE(ads.TryClaimRewardedAdDailyReward(3, summary, reason)) << reason;  // each entry uses a bonus
+  modes.mainMenuAutoSaveIntervalSeconds = 10;                                    // counts as 60
   modes.ExitToMainMenu();
   int saves = 0;
   const Subscription counting = SaveManager::Require().SaveCompleted.Subscribe([&] { ++saves; });
@@ -43,10 +47,17 @@ TEST_F(ShellTest, TheCampSavesOnItsTimerButAMapDoesNot) {
   Hold(2);
   EXPECT_EQ(saves, 1);
   modes.EnterMap("park");
-  const int atEntry = saves;
-  EXPECT_GT(atEntry, 1);
+  EXPECT_EQ(saves, 1);
   Hold(61);
-  EXPECT_EQ(saves, atEntry);
+  EXPECT_EQ(saves, 2);
+
+  modes.ExitToMainMenu();
+  modes.EnterMap("park");
+  App::Paused.Raise(true);  // the phone may kill the game now
+  EXPECT_EQ(saves, 3);
+  App::Paused.Raise(false);
+  Hold(1);
+  EXPECT_EQ(saves, 3);
 }
 
 TEST_F(ShellTest, TheAnnouncementCopiesItsGroupNumber) {

@@ -103,7 +103,6 @@ bool RewardedAdCounters::TryConsumeRewardedAdMapExpBonusForMap(std::string_view 
   if (bonusMapEntries_ <= 0 || bonusPercent_ <= 0) return false;
   --bonusMapEntries_;
   bonusPercent = bonusPercent_;
-  save_();
   return true;
 }
 
