@@ -36,6 +36,8 @@ struct DrawList {
     int effects;  // -1: none
     PixelRect clip;
     int firstQuad, quads;
+    // The opaque picture under all others needs no blending; shown pixel by pixel, it needs no smoothing.
+    bool ground = false, exact = false;
     bool operator==(const Run&) const = default;
   };
   std::vector<Corner> corners;

@@ -116,7 +116,8 @@ void FramePainter::Filled(const Picture& picture, const Rect& area, float amount
   const float pixelWidth = std::abs(area.size.x) * WidthScale(places_.back());
   std::optional<Texels> texels = Load(picture, pixelWidth);
   const bool opaque = texels && (!texels->drawing || texels->drawing->coverage.Opaque());
-  if (amount >= 1 && CoversScreen(area, look) && (opaque || !texels)) {
+  const bool covers = amount >= 1 && CoversScreen(area, look);
+  if (covers && (opaque || !texels)) {
     // What lies below is neither drawn nor waited for. A missing picture may turn out opaque, so it is
     // fetched alone first.
     pictures_.ForgetMissing();
@@ -126,6 +127,16 @@ void FramePainter::Filled(const Picture& picture, const Rect& area, float amount
   if (!texels) return;
   const Rect part{{0, 0}, {Clamp01(amount), 1}};
   Piece(*texels, area, part, part, style.flipX, look);
+  if (covers && opaque && texels->drawing) NoteGround(texels->drawing->size);
+}
+
+void FramePainter::NoteGround(Vec2 drawn) {
+  const DrawList::Quad quad = list_.QuadAt(0);
+  const Vec2 corner = quad[0].place;
+  DrawList::Run& run = list_.runs.front();
+  run.ground = true;
+  run.exact =
+      corner == Vec2{Whole(corner.x), Whole(corner.y)} && quad[2].place == corner + Vec2{drawn.x, -drawn.y};
 }
 
 void FramePainter::Sliced(const Picture& picture, const Rect& area, const Border& border, float scale,
@@ -300,7 +311,7 @@ DrawList::Run* FramePainter::RunFor(int page, int effects, const PixelBounds& bo
   bool free = bounds.Inside(clip);
   if (!list_.runs.empty()) {
     DrawList::Run& last = list_.runs.back();
-    bool fits = last.clip == clip || (free && bounds.Inside(last.clip));
+    bool fits = !last.ground && (last.clip == clip || (free && bounds.Inside(last.clip)));
     if (fits && last.effects == effects && (page < 0 || last.page == page)) return &last;
   }
   if (page < 0) page = list_.runs.empty() ? atlas_.AnyPage() : list_.runs.back().page;

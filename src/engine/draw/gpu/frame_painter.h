@@ -55,6 +55,7 @@ class FramePainter : public Painter {
 
   void ClearList();
   bool Hidden(const Rect& area) const;
+  void NoteGround(Vec2 drawn);  // after the first quad; the size of its picture in the atlas
   bool CoversScreen(const Rect& area, const Look& look) const;
   std::optional<Texels> Load(const Picture& picture, float pixelWidth);  // empty while it is missing
   Look LookOf(const Style& style);

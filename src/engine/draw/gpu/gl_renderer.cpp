@@ -105,6 +105,10 @@ GlRenderer::GlRenderer() : plain_(Link(PlainFragmentSource)), withEffects_(Link(
   dissolve_ = glGetUniformLocation(withEffects_, "dissolve");
   edgeColor_ = glGetUniformLocation(withEffects_, "edgeColor");
 
+  glGenSamplers(1, &unsmoothed_);
+  glSamplerParameteri(unsmoothed_, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  glSamplerParameteri(unsmoothed_, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+
   glGenVertexArrays(1, &array_);
   glGenBuffers(1, &corners_);
   glGenBuffers(1, &indices_);
@@ -126,6 +130,7 @@ GlRenderer::~GlRenderer() {
   glDeleteBuffers(1, &corners_);
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &array_);
+  glDeleteSamplers(1, &unsmoothed_);
   glDeleteProgram(plain_);
   glDeleteProgram(withEffects_);
 }
@@ -137,7 +142,6 @@ void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, in
   glClear(GL_COLOR_BUFFER_BIT);
   if (list.runs.empty()) return;
 
-  glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glEnable(GL_SCISSOR_TEST);
   for (GLuint program : {withEffects_, plain_}) {
@@ -153,6 +157,8 @@ void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, in
 
   int page = -1, effects = -1;
   for (const DrawList::Run& run : list.runs) {
+    run.ground ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
+    glBindSampler(0, run.exact ? unsmoothed_ : 0);
     if (run.page != page) glBindTexture(GL_TEXTURE_2D, atlas.Texture(page = run.page));
     if (run.effects != effects) {
       effects = run.effects;

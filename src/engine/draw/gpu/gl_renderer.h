@@ -20,7 +20,7 @@ class GlRenderer {
   void GrowIndices(int quads);
   void UseEffects(const Effects* effects);
 
-  uint32_t plain_ = 0, withEffects_ = 0, array_ = 0, corners_ = 0, indices_ = 0;
+  uint32_t plain_ = 0, withEffects_ = 0, array_ = 0, corners_ = 0, indices_ = 0, unsmoothed_ = 0;
   int indexedQuads_ = 0;
   int flash_ = -1, dissolve_ = -1, edgeColor_ = -1;
 };
