@@ -10,6 +10,6 @@ inline constexpr Vec2 BattleFieldPlace{1000, 0};
 
 // The manager, which stays active in every mode, and the pools.
 BattleManager& BuildBattleManager(SceneObject& managers);
-// What is seen of a battle while its root is active: camera, background, slabs. Gives the manager its grid.
+// What is seen of a battle while its root is active: camera and background. Gives the manager its grid.
 void BuildBattleScene(SceneObject& battleRoot, BattleManager& manager);
 void BuildBattlePanels(UIManager& panels);

@@ -4,7 +4,6 @@
 namespace BattleOrder {
 
 inline constexpr int Scene = -200;
-inline constexpr int Slabs = -100;
 // Units from the top row down; a unit's own effects lie up to 9 above its picture.
 inline constexpr int Units = 0;
 inline constexpr int UnitsPerRow = 10;
