@@ -24,6 +24,7 @@ bool MainLoop::RunFrame() {
   screen_.Draw(scene_);
   screen_.Present();
   // A motion that is new or pausing shows nothing yet, but would skip its beginning in a resting frame.
-  pacer_.NoteFrame(screen_.LastFrame().resting && Motions::RunningCount() == 0);
+  const Screen::Statistics frame = screen_.LastFrame();
+  pacer_.NoteFrame(frame.resting && Motions::RunningCount() == 0, frame.input);
   return true;
 }

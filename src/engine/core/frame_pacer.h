@@ -19,8 +19,10 @@ class FramePacer {
 
   // While nothing moves, frames come only for input, and this often for timers.
   static constexpr float RestingFrameSeconds = 0.09f;
-  void NoteFrame(bool unchanged) {
-    unchangedFrames_ = unchanged ? std::min(unchangedFrames_ + 1, FramesBeforeResting) : 0;
+  void NoteFrame(bool unchanged, bool input) {
+    // A single change without input, such as a ticking countdown, hardly interrupts the rest.
+    const int afterChange = Resting() && !input ? FramesBeforeResting - 2 : 0;
+    unchangedFrames_ = unchanged ? std::min(unchangedFrames_ + 1, FramesBeforeResting) : afterChange;
   }
   bool Resting() const { return unchangedFrames_ == FramesBeforeResting; }
 

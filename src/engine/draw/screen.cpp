@@ -121,7 +121,8 @@ class SdlScreen : public Screen {
     statistics_.textureBytes = painter_->Textures().TextureBytes();
     statistics_.incomplete = painter_->Incomplete();
     statistics_.loading = painter_->Loading();
-    statistics_.resting = !changed && !statistics_.loading && !events_.HadEvents();
+    statistics_.input = events_.HadEvents();
+    statistics_.resting = !changed && !statistics_.loading && !statistics_.input;
     statistics_.textures = painter_->Textures().PageCount();
   }
 

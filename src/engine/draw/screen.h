@@ -44,6 +44,7 @@ class Screen {
     int64_t textureBytes = 0;
     bool incomplete = false;  // a live frame lacks pictures or glyphs
     bool loading = false;     // pictures are being rasterised or uploaded
+    bool input = false;       // since the previous frame
     bool resting = false;     // the frame equals the previous one, and there was no input
   };
   virtual Statistics LastFrame() const = 0;
