@@ -99,8 +99,8 @@ void BattleModeController::OnEnable() {
   endless.ListenToMap();
   // A phone may kill a paused app. Save only in the camp: a run in progress is not saved, its entry was.
   auto save = [this] {
-    const bool due = saveInNextFrame_.Running();
-    saveInNextFrame_.Stop();
+    const bool due = pendingSave_.Running();
+    pendingSave_.Stop();
     if (due || (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn())) TrySaveCurrent("leaving");
   };
   Listen(App::Paused, [save](bool paused) {
@@ -189,12 +189,12 @@ void BattleModeController::TrySaveCurrent(const char* reason) const {
     Log::Warning("BattleModeController", "Auto save skipped: SaveManager is missing. reason={}", reason);
 }
 
-void BattleModeController::SaveInNextFrame() {
-  if (!saveInNextFrame_) saveInNextFrame_ = StartRoutine(SaveAfterThisFrame());
+void BattleModeController::SaveSoon() {
+  if (!pendingSave_) pendingSave_ = StartRoutine(SaveAfterOpening());
 }
 
-Routine BattleModeController::SaveAfterThisFrame() {
-  co_await NextFrame();
+Routine BattleModeController::SaveAfterOpening() {
+  co_await WaitReal(0.5f);
   TrySaveCurrent("entry");
 }
 
@@ -244,7 +244,7 @@ SceneMode BattleModeController::GetExplorationReturnMode() const {
 
 void BattleModeController::PrepareMapEntry(bool isTutorial) {
   // The tutorial's land completes a step as it opens; a player who is interrupted there returns to that step.
-  if (autoSaveBeforeMapEntry) isTutorial ? TrySaveCurrent("map entry") : SaveInNextFrame();
+  if (autoSaveBeforeMapEntry) isTutorial ? TrySaveCurrent("map entry") : SaveSoon();
   if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
   for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
     PreloadPicture(scene);

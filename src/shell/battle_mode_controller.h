@@ -81,9 +81,9 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void PrepareMapEntry(bool isTutorial = false);
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
-  // One save for all that this frame changes; opening a land or floor takes a frame's time by itself.
-  void SaveInNextFrame();
-  Routine SaveAfterThisFrame();
+  // One save for all that opening a land or floor changes, once its pictures no longer take the processor.
+  void SaveSoon();
+  Routine SaveAfterOpening();
   void ScheduleAutoSave();
   void ScheduleManaRecovery();
   void TryAutoSaveInMainMenuInterval();
@@ -92,7 +92,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
   SceneMode currentMode_ = SceneMode::MainMenu;
   bool isExploring_ = false;  // also while the party fights on the map
-  RoutineHandle saveInNextFrame_;
+  RoutineHandle pendingSave_;
   double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
 
  public:

@@ -75,7 +75,7 @@ void EndlessEntry::ConfirmEnterEndlessModeWithGold(int startFloor) {
     return NotificationPanel::Push(fmt::format("金币不足，需要 {} 金币。", Fee()));
   if (modes_.EnterEndlessMode(startFloor)) {
     SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, false);
-    modes_.SaveInNextFrame();
+    modes_.SaveSoon();
     return;
   }
   wallet->Add(ResourceType::Gold, Fee(), "EndlessModeEntryRollback");

@@ -22,7 +22,7 @@ void EndlessRuns::ListenToMap() {
   if (!modes_.mapController) return;
   modes_.Listen(modes_.mapController->OnEndlessFloorChanged, [this](int floor) {
     SaveManager* saves = SaveManager::Instance();
-    if (saves && saves->TrySetBestEndlessReachedFloor(floor, false)) modes_.SaveInNextFrame();
+    if (saves && saves->TrySetBestEndlessReachedFloor(floor, false)) modes_.SaveSoon();
   });
 }
 

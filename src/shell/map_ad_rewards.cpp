@@ -96,7 +96,7 @@ void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap() {
   SaveManager* saves = SaveManager::Instance();
   if (saves && saves->rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(modes_.mapController->CurrentMapId(),
                                                                         expBonusPercent_))
-    modes_.SaveInNextFrame();
+    modes_.SaveSoon();
 }
 
 int MapAdRewards::ApplyCurrentMapRewardedAdExpBonus(int baseExp) const {

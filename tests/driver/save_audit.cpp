@@ -26,14 +26,15 @@ bool IsPlayingInCamp() {
          !Scene::Current()->FindObject("LoginHomePage")->ActiveSelf();
 }
 
-// A save must be written in the frame in which one of these becomes true, or in the next.
+// A save must be written within this many frames after one of these becomes true.
 constexpr struct {
   const char* name;
+  int frames;
   bool (*reached)(const BattleModeController& modes);
 } SavePoints[] = {
-    {"entering a map", [](const BattleModeController& modes) { return modes.mapRoot->ActiveSelf(); }},
-    {"entering an endless run", [](const BattleModeController& modes) { return modes.IsEndlessMode(); }},
-    {"an evacuation",
+    {"entering a map", 60, [](const BattleModeController& modes) { return modes.mapRoot->ActiveSelf(); }},
+    {"entering an endless run", 60, [](const BattleModeController& modes) { return modes.IsEndlessMode(); }},
+    {"an evacuation", 1,
      [](const BattleModeController& modes) {
        const MapRun& run = modes.mapController->run;
        return modes.IsInMapMode() && run.isResolvingResult && !run.timeExpired;
@@ -106,10 +107,10 @@ void SaveAudit::CompareWithPreviousFile() {
 
 std::string SaveAudit::CheckFrame() {
   framesSinceSave_ = std::exchange(savedInFrame_, false) ? 0 : framesSinceSave_ + 1;
-  for (const auto& [name, reached] : SavePoints) {
+  for (const auto& [name, frames, reached] : SavePoints) {
     if (!reached(BattleModeController::Require()))
       framesAtSavePoint_.erase(name);
-    else if (++framesAtSavePoint_[name] == 2 && framesSinceSave_ > 1)
+    else if (++framesAtSavePoint_[name] == frames && framesSinceSave_ >= frames)
       return fmt::format("{} didn't save", name);
   }
   return fault_;

@@ -81,6 +81,7 @@ TEST_F(EndlessTest, TheFeeIsSpentOnlyOnARunThatOpens) {
   pay();
   WaitFor("已退还 5000 金币");
   EXPECT_FALSE(Modes().IsEndlessMode());
+  Hold(1);
   Kill();
   EXPECT_EQ(Gold(), 5000);
 
