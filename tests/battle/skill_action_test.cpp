@@ -68,7 +68,7 @@ TEST_F(SkillActionTest, ARefusedCastBecomesAnAttackOnAnOpponent) {
   arena.scene.Run(1.5f);
   EXPECT_EQ(hits, std::vector<std::string>{"BasicAttack_Melee"});
   impact.isForItself = true;
-  arena.scene.Run(1);
+  arena.scene.Run(2);
   EXPECT_EQ(hits.size(), 2u) << "a skill for itself never becomes an attack on itself";
   EXPECT_EQ(impact.casts, 1);
   EXPECT_EQ(unit->nextSkillReadyTime, 0);

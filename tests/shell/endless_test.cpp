@@ -218,6 +218,7 @@ TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
   EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds().size(), 3u);
   EXPECT_EQ(Hero("P_004").Stats().currentHealth, 1);
 
+  Hold(1);  // the new best floor is saved
   Kill();
   EXPECT_EQ(SaveManager::Require().BestEndlessReachedFloor(), 2);
   EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds(), atEntry);
