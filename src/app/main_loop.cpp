@@ -19,7 +19,9 @@ bool MainLoop::RunFrame() {
   std::this_thread::sleep_until(pacer_.NextDeadline(SteadyClock::now(), App::TargetFrameRate()));
   if (!screen_.PumpEvents()) return false;
   const auto now = SteadyClock::now();
-  scene_.Step(std::min(std::chrono::duration<float>(now - lastFrame_).count(), LongestFrameSeconds));
+  // Motions wait for a held frame, or a screen would miss the beginning of its slide.
+  const float seconds = std::chrono::duration<float>(now - lastFrame_).count();
+  scene_.Step(screen_.LastFrame().held ? 0 : std::min(seconds, LongestFrameSeconds));
   lastFrame_ = now;
   screen_.Draw(scene_);
   screen_.Present();

@@ -7,16 +7,29 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
+#include "kit/messages_on_title.h"
 #include "kit/sound/ui_audio.h"
+#include "kit/ui_manager.h"
 
 namespace {
 
 Ref<NotificationPanel> instance;
 
-constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8, ToastTop = 152;
+constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
+constexpr float BelowTitle = 152, OnTitle = 40;  // depths of the first toast
+
+constexpr int CanvasOrder = 210;  // above the map's countdown, which stands in the title row
 
 RectTransform::Options MessagesPlace(float top) {
   return RectTransform::At(150, top, ToastWidth, 5 * (ToastHeight + ToastGap));
+}
+
+bool TopScreenKeepsTitleForMessages() {
+  const UIManager* panels = UIManager::Instance();
+  const SceneObject* screens = panels ? panels->GetLayerRoot(UILayer::Base) : nullptr;
+  for (int i = screens ? screens->ChildCount() - 1 : -1; i >= 0; --i)
+    if (screens->Child(i).ActiveSelf()) return screens->Child(i).Find<MessagesOnTitle>();
+  return false;
 }
 
 NotificationToastItem& BuildToast(SceneObject& parent) {
@@ -71,7 +84,8 @@ void NotificationPanel::OnCreate() {
 }
 
 void NotificationPanel::OnBuild() {
-  SceneObject& messages = AddRect(Object(), "Messages", MessagesPlace(ToastTop));
+  Object().Add<Canvas>(Canvas::Options{.order = CanvasOrder});
+  SceneObject& messages = AddRect(Object(), "Messages", MessagesPlace(BelowTitle));
   messages.Add<StackLayout>(StackLayout::Options{.spacing = ToastGap});
   messageRoot_ = messages;
 }
@@ -82,13 +96,14 @@ void NotificationPanel::OnLateUpdate() {
 
 // Measured down from the panel's upper edge.
 float NotificationPanel::MessagesTop() {
-  if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return ToastTop;
+  const float top = TopScreenKeepsTitleForMessages() ? OnTitle : BelowTitle;
+  if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const auto depth = [this](Vec2 onScreen) {
     return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
   };
   const Rect part = avoidedPart_->ScreenRect();
-  if (depth(part.Max()) > ToastTop + ToastHeight) return ToastTop;
-  return std::max(ToastTop, depth(part.min) + 2 * ToastGap);
+  if (depth(part.Max()) > top + ToastHeight) return top;
+  return std::max(top, depth(part.min) + 2 * ToastGap);
 }
 
 void NotificationPanel::ShowMessage(std::string_view message) {

@@ -94,6 +94,11 @@ void MapDescPanel::BuildDifficultyButtons() {
         OrElse(shown_.difficulties[size_t(i)].difficultyName, fmt::format("Difficulty {}", i + 1)));
   }
   difficultyTabs_->DestroyChildren();
+  if (names.size() == 1) {
+    kit::AddLabel(*difficultyTabs_, "Difficulty", RectTransform::Fill(), names.front(),
+                  {.size = 36, .color = kit::colors::Gold});
+    return;
+  }
   auto& tabs = kit::AddTabBar(*difficultyTabs_, "Tabs", RectTransform::Fill(),
                               {.texts = std::move(names), .gap = 15, .textSize = 36});
   tabs.Tapped.Always([this](int tab) { SelectDifficulty(openDifficulties_[size_t(tab)]); });

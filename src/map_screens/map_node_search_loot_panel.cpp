@@ -1,10 +1,13 @@
 #include "map_screens/map_node_search_loot_panel.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/anim/motion.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
+#include "kit/messages_on_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/audio_manager.h"
 #include "kit/sound/ui_audio.h"
@@ -19,6 +22,7 @@ using T = RectTransform;
 MapNodeSearchLootPanel* MapNodeSearchLootPanel::ActivePanel() { return FindPanel<MapNodeSearchLootPanel>(); }
 
 void MapNodeSearchLootPanel::OnBuild() {
+  Object().Add<MessagesOnTitle>();
   kit::AddColor(Object(), "Veil", T::Fill(), kit::colors::Shadow.WithAlpha(0.72f)).look.catchesHits = true;
   SceneObject& content = kit::AddScreenContent(Object());
   kit::AddPicture(content, "Locker", T::At(40, 136, 1000, 664), "scenes/scene-locker");
@@ -135,14 +139,17 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   IItemPopup::HideCurrent();
   std::vector<std::pair<ItemPtr, Vec2>> taken;  // with each view's position before the move
   bool full = false;
+  int inMedicalBag = 0;
   for (const ItemPtr& item : RemainingLoot()) {
     if (!lootGrid_->CanPickUp(item) || !PassesPickupRarityFilter(*item)) continue;
     const Item* view = lootGrid_->FindView(item);
     const Vec2 place = view ? view->Object().WorldPosition() : Vec2();
-    if (inventory->TryStoreInPortableMedicalBag(item) || inventory->TryStoreInBag(item))
+    const bool healing = inventory->TryStoreInPortableMedicalBag(item);
+    if (healing || inventory->TryStoreInBag(item))
       taken.emplace_back(item, place);
     else
       full = true;
+    inMedicalBag += healing;
   }
   for (const auto& [item, place] : taken) {
     lootGrid_->OnItemLeft(item);
@@ -150,6 +157,8 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   }
   if (!taken.empty()) UIAudio::PlayDragDrop();
   if (full) NotificationPanel::Push("背包已满");
+  if (inMedicalBag > 0 && !inventory->IsPortableMedicalBagGridData(bagGrid_->GridData().get()))
+    NotificationPanel::Push(fmt::format("{}件消耗品已放入药箱。", inMedicalBag));
 }
 
 // Animation only: the item is already in the bag and may be moved again meanwhile.

@@ -160,9 +160,13 @@ TEST_F(Rendering, ALiveScreenFillsInALargePictureOverSeveralFrames) {
   screen = Screen::Open({.size = {100, 100}, .window = false, .live = true});
   ASSERT_TRUE(screen);
   screen->Draw(scene);
+  Add({.color = Color::White}, 0, 0, 50, 100);
+  screen->Draw(scene);
+  Add({.color = Color::Hex(0x00ff00)}, 0, 0, 50, 100);
   Add({.picture = "flag"}, -950, -450, 2000, 1000);
   screen->Draw(scene);
   EXPECT_TRUE(screen->LastFrame().incomplete);
+  EXPECT_EQ(At(10, 10), "#FFFFFF") << "the previous frame stays until the picture is there";
   EXPECT_TRUE(IsPictureLoading("flag"));
   for (int i = 0; i < 10000 && !screen->LastFrame().resting; ++i) {
     screen->Draw(scene);
@@ -284,4 +288,16 @@ TEST_F(Rendering, RecoversFromALostContext) {
   screen->Draw(scene);
   EXPECT_EQ(At(5, 5), "#FF0000");
   EXPECT_EQ(At(15, 5), "#0000FF");
+}
+
+TEST(ScreenWindow, ShrinksInProportionWhereTheDisplayIsSmall) {
+  struct Case {
+    Vec2Int wished, display, expected;
+  } cases[] = {
+      {{540, 960}, {1920, 1080}, {540, 960}},
+      {{540, 960}, {1366, 768}, {409, 728}},
+      {{1080, 540}, {1000, 2000}, {1000, 500}},
+  };
+  for (const Case& entry : cases)
+    EXPECT_EQ(Screen::FitWindow(entry.wished, entry.display), entry.expected) << entry.display.y;
 }

@@ -25,8 +25,9 @@ void FrameMeter::Measure(const std::function<void()>& step) {
   if (frames_++ > 0) slowestByPlace_[place] = std::max(slowestByPlace_[place], took);
   keep(screensFilled_, screen_->ScreensFilled());
   keep(textureMegabytes_, double(frame.textureBytes) / (1 << 20));
-  incompleteRun_ = frame.incomplete ? incompleteRun_ + 1 : 0;
-  keep(lateFrames_, incompleteRun_);
+  heldRun_ = frame.held ? heldRun_ + 1 : 0;
+  keep(heldFrames_, heldRun_);
+  if (frame.unready) keep(unreadyFrames_, unreadyFrames_.value + 1);
   // Other threads get the time that they would have in a real frame.
   if (frame.loading) std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
 }
@@ -38,7 +39,8 @@ void FrameMeter::Print() const {
   for (const auto& [step, milliseconds] : slowestByPlace_) row("slowest", {milliseconds, step});
   row("filled", screensFilled_);
   row("textures", textureMegabytes_);
-  row("late", lateFrames_);
+  row("held", heldFrames_);
+  row("unready", unreadyFrames_);
   row("frames", {double(frames_)});
   std::fflush(stdout);
 }

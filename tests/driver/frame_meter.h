@@ -23,6 +23,6 @@ class FrameMeter {
 
   std::unique_ptr<Screen> screen_;
   std::map<std::string, double> slowestByPlace_;  // milliseconds
-  Worst screensFilled_, textureMegabytes_, lateFrames_;
-  int frames_ = 0, incompleteRun_ = 0;
+  Worst screensFilled_, textureMegabytes_, heldFrames_, unreadyFrames_;
+  int frames_ = 0, heldRun_ = 0;
 };

@@ -20,6 +20,7 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "engine/draw/gpu/raster_pool.h"
+#include "engine/draw/window_events.h"
 
 namespace {
 
@@ -111,12 +112,12 @@ class Journey {
     for (const auto& [file, number, words, text] : lines_) {
       if (words.size() == 2 && words[0] == "size") {
         Vec2Int size;
-        if (std::sscanf(words[1].c_str(), "%dx%d", &size.x, &size.y) == 2) App::SetScreenSize(size);
+        if (std::sscanf(words[1].c_str(), "%dx%d", &size.x, &size.y) == 2) FitGameInto(size);
       }
       if (words.size() == 1 && words[0] == "developer") App::SetDeveloperBuild(true);
     }
     if (Vec2Int size; std::sscanf(settings_.measureSize.c_str(), "%dx%d", &size.x, &size.y) == 2)
-      App::SetScreenSize(size);
+      FitGameInto(size);
     if (int slowdown; std::sscanf(settings_.measureSize.c_str(), "%*dx%*d/%d", &slowdown) == 1)
       RasterPool::slowdown = slowdown;
     StartGame();

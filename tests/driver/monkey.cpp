@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/text.h"
+#include "engine/draw/window_events.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
 #include "kit/ui_panel.h"
@@ -24,7 +25,7 @@ namespace {
 constexpr float NormalFrameSeconds = 1 / 60.0f;
 constexpr float HitchSeconds = 0.1f;  // the longest step that the main loop makes
 constexpr int LongestTapGap = 25;     // frames; a slide takes 21
-constexpr Vec2Int DisplaySizes[] = {{1080, 1920}, {1080, 2400}, {720, 1560}, {540, 960}};
+constexpr Vec2Int DisplaySizes[] = {{1080, 1920}, {1080, 2400}, {720, 1560}, {540, 960}, {1600, 2560}};
 
 // What closes a panel or ends something, by a part of its name, and how rarely a lingering monkey sees it.
 constexpr struct {
@@ -260,7 +261,7 @@ void Monkey::Frame() {
     Pause();
   } else if (now == Interruption::Resize) {
     note("resize");
-    App::SetScreenSize(DisplaySizes[Draw(int(std::size(DisplaySizes)))]);
+    FitGameInto(DisplaySizes[Draw(int(std::size(DisplaySizes)))]);
   } else if (now == Interruption::Hitch) {
     note("hitch");
   } else if (now == Interruption::Kill) {

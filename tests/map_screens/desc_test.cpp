@@ -117,6 +117,12 @@ TEST_F(Choosing, PreselectsTheLastEnteredOrHardestDifficulty) {
   EXPECT_EQ(host.entered, "park park3 ");
   Describe();
   EXPECT_EQ(description->CurrentMapId(), "park3");
+
+  panels.Open<MapDescPanel>(
+      MapDescPanelContext{.mapId = "wild", .difficulties = {{.difficultyName = "普通"}}});
+  scene.Step();
+  EXPECT_TRUE(See("普通"));
+  EXPECT_FALSE(See("#Tab0")) << "there is nothing to choose";
 }
 
 TEST_F(Choosing, EntryNeedsALivingPartyMember) {

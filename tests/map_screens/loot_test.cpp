@@ -2,6 +2,7 @@
 
 #include "inventory/depot.h"
 #include "items/exploration_bonuses.h"
+#include "kit/notification_panel.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "screens/inventory/inventory_controller.h"
 #include "support/screen_test.h"
@@ -22,6 +23,7 @@ struct Crate : CrateContent, ScreenRigWith<Depot> {
   Crate() {
     pools.AddPool({Item::PoolTag, &Item::Build, 4});
     panel = AddPanel<MapNodeSearchLootPanel>(panels, UILayer::Base);
+    AddPanel<NotificationPanel>(panels, UILayer::Overlay);
     AddRect(canvas, "Carried", RectTransform::Fill()).Add<InventoryController>();
     scene.Step();
   }
@@ -129,6 +131,10 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   EXPECT_TRUE(crate.InBag(marked) && crate.InBag(sword));
   EXPECT_EQ(salve->Grid(), crate.inventory.PortableMedicalBagData().get());
   for (const ItemPtr& stays : {rare, huge, ItemPtr(left)}) EXPECT_EQ(stays->Grid(), crate.found.get());
+  EXPECT_TRUE(crate.See("背包已满"));
+  EXPECT_TRUE(crate.See("1件消耗品已放入药箱。")) << "the other tab hides it";
+  EXPECT_GE(RectOf(*crate.scene.FindObject("Toast")).ScreenRect().min.y,
+            RectOf(*crate.scene.FindObject("LootGrid")).ScreenRect().Max().y);
 
   ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it counts as loot again
   crate.Tap("#PickupAllButton");

@@ -21,6 +21,9 @@
 
 namespace {
 
+constexpr int MostHeldFrames = 12;
+constexpr int TitleBarHeight = 40;
+
 double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
@@ -88,8 +91,8 @@ class SdlScreen : public Screen {
     if (SDL_GL_LoadLibrary(nullptr) != 0) return Fail("no OpenGL");
     uint32_t flags = SDL_WINDOW_OPENGL;
     if (visible_) flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window_ = SDL_CreateWindow(options.title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.size.x,
-                               options.size.y, flags);
+    const SDL_Rect place = WindowPlace(options.size);
+    window_ = SDL_CreateWindow(options.title, place.x, place.y, place.w, place.h, flags);
     if (!window_) return Fail("no window");
     context_ = SDL_GL_CreateContext(window_);
     if (!context_) return Fail("no OpenGL ES 3.0");
@@ -110,10 +113,14 @@ class SdlScreen : public Screen {
     bool changed = painter_->PaintFrame(size_, {++frame_, smooth, live}, [&] { Paint(scene); });
     statistics_.paintSeconds = Seconds() - begin - painter_->Textures().DriverSeconds();
 
-    changed |= size_ != drawnSize_;
-    changed |= events_.TakeExposed();
-    if (changed) Render();
-    shown_ = shown_ && !changed;
+    const bool stale = events_.TakeExposed() || size_ != drawnSize_;
+    const bool unready = live && painter_->CrispIncomplete();
+    statistics_.held = unready && !stale && heldFrames_ < MostHeldFrames;
+    statistics_.unready = unready && !statistics_.held;
+    changed |= stale || heldFrames_ > 0;
+    heldFrames_ = statistics_.held ? heldFrames_ + 1 : unready ? MostHeldFrames : 0;
+    if (changed && !statistics_.held) Render();
+    shown_ = shown_ && (!changed || statistics_.held);
     const DrawList& list = painter_->List();
     statistics_.quads = list.QuadCount();
     statistics_.batches = int(list.runs.size());
@@ -165,6 +172,16 @@ class SdlScreen : public Screen {
   static bool Fail(const char* what) {
     Log::Error("Screen", "{}: {}", what, SDL_GetError());
     return false;
+  }
+
+  // Desktop window managers take the position as that of the frame, title bar included.
+  SDL_Rect WindowPlace(Vec2Int wished) const {
+    SDL_Rect display;
+    if (!visible_ || SDL_GetDisplayUsableBounds(0, &display) != 0)
+      return {int(SDL_WINDOWPOS_CENTERED), int(SDL_WINDOWPOS_CENTERED), wished.x, wished.y};
+    const Vec2Int size = Screen::FitWindow(wished, {display.w, display.h});
+    return {display.x + (display.w - size.x) / 2,
+            display.y + std::max(display.h - TitleBarHeight - size.y, 0) / 2, size.x, size.y};
   }
 
   // Everything that lives in the GL context. The painter's caches refill on demand.
@@ -248,6 +265,7 @@ class SdlScreen : public Screen {
   Vec2Int size_, drawnSize_;
   Statistics statistics_;
   int64_t frame_ = 0;
+  int heldFrames_ = 0;  // in a row
   double drawnAt_ = 0;
   bool visible_ = false, live_ = false, rendered_ = true, shown_ = false;
 };
@@ -258,6 +276,12 @@ std::unique_ptr<Screen> Screen::Open(const Options& options) {
   auto screen = std::make_unique<SdlScreen>();
   if (!screen->Start(options)) return nullptr;
   return screen;
+}
+
+Vec2Int Screen::FitWindow(Vec2Int wished, Vec2Int display) {
+  const float scale = std::min(
+      {1.0f, float(display.x) / float(wished.x), float(display.y - TitleBarHeight) / float(wished.y)});
+  return {std::max(int(float(wished.x) * scale), 1), std::max(int(float(wished.y) * scale), 1)};
 }
 
 static Screen* currentScreen = nullptr;

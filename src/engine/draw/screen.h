@@ -13,9 +13,10 @@ class Scene;
 class Screen {
  public:
   struct Options {
-    Vec2Int size{1080, 1920};  // in pixels
+    Vec2Int size{1080, 1920};  // in pixels; a window is made smaller where the display lacks the space
     bool window = true;        // false: off screen, no display needed
-    // Frames must be on time: what isn't rasterised yet appears a few frames later. The first frame is whole.
+    // Frames must be on time: what isn't rasterised yet appears a few frames later. While that would show in
+    // the interface, the previous frame stays, but only for a moment. The first frame is whole.
     bool live = false;
     bool rendered = true;  // false: frames are only painted, for measurements without the driver
     const char* title = "Dunrevel";
@@ -23,6 +24,8 @@ class Screen {
   };
   // Logs the reason and returns null on failure.
   static std::unique_ptr<Screen> Open(const Options& options);
+  // The wished size, shrunk in proportion until the window and its title bar fit the display.
+  static Vec2Int FitWindow(Vec2Int wished, Vec2Int display);
   static Screen* Current();  // the one opened last; null when that is closed
   Screen();
   virtual ~Screen();
@@ -43,6 +46,8 @@ class Screen {
     double paintSeconds = 0;  // our own work of the last frame, rasterising included, without the driver's
     int64_t textureBytes = 0;
     bool incomplete = false;  // a live frame lacks pictures or glyphs
+    bool held = false;        // the interface lacks some, so the previous frame stays on the screen
+    bool unready = false;     // the same, but it was shown without them
     bool loading = false;     // pictures are being rasterised or uploaded
     bool input = false;       // since the previous frame
     bool resting = false;     // the frame equals the previous one, and there was no input

@@ -72,6 +72,10 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 
 }  // namespace
 
+void FitGameInto(Vec2Int display) {
+  App::SetScreenSize({std::min(display.x, std::max(display.y * 9 / 16, 1)), display.y});
+}
+
 WindowEvents::WindowEvents() { SDL_AddEventWatch(OnAppEvent, nullptr); }
 WindowEvents::~WindowEvents() { SDL_DelEventWatch(OnAppEvent, nullptr); }
 
@@ -79,9 +83,8 @@ void WindowEvents::Resize(SDL_Window* window) {
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(window, &width, &height);
   if (width > 0 && height > 0) {
-    const int widest = std::max(height * 9 / 16, 1);
-    margin_ = std::max(width - widest, 0) / 2;
-    App::SetScreenSize({std::min(width, widest), height});
+    FitGameInto({width, height});
+    margin_ = (width - App::ScreenSize().x) / 2;
   }
   exposed_ = true;
 }

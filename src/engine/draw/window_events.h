@@ -6,6 +6,10 @@
 union SDL_Event;
 struct SDL_Window;
 
+// The game fills a display or window, but in one wider than 9:16 only a centred column of that shape. Tells
+// the application its size.
+void FitGameInto(Vec2Int display);
+
 // Hands the window's events to the pointer, the keys and the application.
 class WindowEvents {
  public:

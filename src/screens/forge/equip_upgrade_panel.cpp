@@ -11,6 +11,7 @@
 #include "engine/core/text.h"
 #include "items/equipment/upgrade_stone.h"
 #include "kit/kit.h"
+#include "kit/messages_on_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -61,6 +62,7 @@ Event<const EquipItemPtr&>& EquipUpgradePanel::AnyUpgradeSucceeded() {
 
 void EquipUpgradePanel::OnBuild() {
   using T = RectTransform;
+  Object().Add<MessagesOnTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   bench_.emplace(content, clearAffixGoldCost, [this](const AffixEntry& entry) { OnClickClear(entry); });
   stoneItemGrid_ = StoneSlot::Build(content, {176, 962});

@@ -1,6 +1,7 @@
 #include "screens/inventory/inventory_panel.h"
 
 #include "kit/kit.h"
+#include "kit/messages_on_title.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/inventory_widgets.h"
@@ -31,6 +32,7 @@ Button& AddPurchaseButton(SceneObject& parent) {
 
 void InventoryPanel::OnBuild() {
   using T = RectTransform;
+  Object().Add<MessagesOnTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   InventoryViewController::Parts parts;
 
@@ -56,11 +58,12 @@ void InventoryPanel::OnBuild() {
       Image::Mode::Tiled;
   parts.bagGrid = AddItemGrid(content, "BagGrid", {246, 906});
   parts.containerTabs = AddContainerTabs(content, T::At(20, 892, 204, 179), 3);
-  TurnControl::Build(content, T::At(20, 1148, 204, 228));
-  parts.bagTotalValue = AddBagValuePlate(content, T::At(20, 1452, 204, 64));
-  parts.commands.sellBag = AddSteelButton(content, "SellBagButton", T::At(20, 1524, 204, 92), "出售背包");
+  // Away from the button below, which is pressed after every run.
+  parts.bagTotalValue = AddBagValuePlate(content, T::At(20, 1091, 204, 64));
+  parts.commands.sellBag = AddSteelButton(content, "SellBagButton", T::At(20, 1163, 204, 92), "出售背包");
   parts.commands.sellMedicalBag =
-      AddSteelButton(content, "SellMedicalBagButton", T::At(20, 1624, 204, 92), "出售药箱");
+      AddSteelButton(content, "SellMedicalBagButton", T::At(20, 1263, 204, 92), "出售药箱");
+  TurnControl::Build(content, T::At(20, 1424, 204, 228));
   parts.commands.storeAll = kit::AddButton(content, "StoreAllButton", T::At(20, 1740, 1040, 112),
                                            {.text = "一键入库", .size = 42, .scale = 1.5f});
 

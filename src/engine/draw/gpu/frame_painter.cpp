@@ -54,6 +54,7 @@ bool FramePainter::PaintFrame(Vec2Int screen, FrameFlow flow, const std::functio
 }
 
 void FramePainter::ClearList() {
+  crispIncomplete_ = false;
   list_.Clear();
   sheets_.clear();
 }
@@ -98,7 +99,10 @@ bool FramePainter::CoversScreen(const Rect& area, const Look& look) const {
 std::optional<FramePainter::Texels> FramePainter::Load(const Picture& picture, float pixelWidth) {
   if (!picture) return Texels{};
   const PictureCache::Drawing* found = pictures_.Find(FindPicture(picture), pixelWidth);
-  if (!found) return std::nullopt;
+  if (!found) {
+    crispIncomplete_ |= crisp_;
+    return std::nullopt;
+  }
   const PictureCache::Drawing& drawing = *found;
   Vec2Int page = atlas_.Size(drawing.slot.page);
   Vec2 texel{1 / float(page.x), 1 / float(page.y)}, from{float(drawing.slot.x), float(drawing.slot.y)};
@@ -281,7 +285,10 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
       origin.x = quarters - shift;
     }
     const GlyphCache::Glyph& drawn = glyphs_.Find(glyph.character, glyph.bold, textSize_, outline, shift);
-    if (drawn.empty) continue;
+    if (drawn.empty) {
+      crispIncomplete_ |= crisp_ && glyphs_.SkippedAny();
+      continue;
+    }
     Vec2 size{float(drawn.slot.width), float(drawn.slot.height)};
     Vec2 corners[4];
     if (upright) {

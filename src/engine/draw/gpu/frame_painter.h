@@ -22,6 +22,8 @@ class FramePainter : public Painter {
   void SetCrisp(bool crisp) { crisp_ = crisp; }
   int PicturesWaitedFor() const { return picturesWaitedFor_; }  // in the last frame
   bool Incomplete() const { return pictures_.MissingCount() > 0 || glyphs_.SkippedAny(); }
+  // Whether crisp parts, that is the interface, lack something in the last frame.
+  bool CrispIncomplete() const { return crispIncomplete_; }
   bool Loading() const { return pictures_.Busy() || glyphs_.SkippedAny(); }
 
   const DrawList& List() const { return visible_; }
@@ -82,7 +84,7 @@ class FramePainter : public Painter {
   std::vector<PixelRect> clips_;
   std::vector<float> alphas_;
   Vec2Int screen_;
-  bool crisp_ = false;
+  bool crisp_ = false, crispIncomplete_ = false;
   int picturesWaitedFor_ = 0;
   float textSize_ = 0, textScale_ = 1;
 };
