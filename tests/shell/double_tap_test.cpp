@@ -1,4 +1,4 @@
-// The second half of a double tap changes nothing, whatever the first half has opened, armed or moved.
+// After the first of several quick taps the others change nothing, whatever it has opened, armed or moved.
 #include "driver/save_audit.h"
 #include "kit/ui_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
@@ -12,7 +12,8 @@ struct DoubleTaps : GameTest {
   struct Case {
     std::vector<std::string> way;  // taps that lead to the target
     std::string target;
-    std::string seen;  // after the first half, and still after the second
+    std::string seen;  // after the first tap, and still after the others
+    Vec2 aim = {};     // from the target's middle
   };
 
   static std::string Owned() {
@@ -24,11 +25,14 @@ struct DoubleTaps : GameTest {
     SCOPED_TRACE(test.target + ": " + test.seen);
     for (const std::string& step : test.way) Tap(step);
     Hold(1);
-    const Vec2 point = PointOf(test.target);
-    Tap(test.target);
+    ASSERT_TRUE(CanTap(test.target));
+    const Vec2 point = PointOf(test.target) + test.aim;
+    driver.Tap(point);
     const std::string owned = Owned();
-    driver.TapAtOnce(point);
+    // A burst, so that some taps come after any slide, by a finger that slips.
+    for (int i = 0; i < 6; ++i) driver.TapAtOnce(point + Vec2{50, 25} * float(i % 2));
     EXPECT_EQ(Owned(), owned);
+    EXPECT_FALSE(See("#VideoSheet"));
     Hold(0.5f);
     WaitFor(test.seen, 1);
   }
@@ -50,14 +54,18 @@ TEST_F(DoubleTaps, InTheCamp) {
   Tap("#RecruitButton");
   Tap("#RecruitPanelItem_P_005/RecruitButton");
   Gift("Level", 20);
+  for (const char* button : {"#RecruitPanel/Content/CloseButton", "#SettingsButton", "#SaveButton"})
+    Tap(button);
+  Tap("#CloudUploadButton");
+  WaitFor("云存档上传成功。");
 
   const std::string sheet = "#CharacterAttributePanel/Content/";
   const Case cases[] = {
-      {{"#RecruitButton"}, "#RecruitPanelItem_P_001/RecruitButton", "招募成功"},
-      {{"#SettingsButton", "#SaveButton"}, "#LoadButton", "确认读取"},
-      {{"#SettingsButton", "#CloudUploadButton"}, "#CloudDownloadButton", "确认读取云存档"},
+      {{"#SettingsButton"}, "#LoadButton", "确认读取"},
+      {{"#SettingsButton"}, "#CloudDownloadButton", "确认读取云存档"},
       {{}, "#BuildingButton", "#BuildingCollectionPanel"},
       {{}, "#Building_B_001/Board/UpgradeButton", "住所 lv1"},
+      {{"#RecruitButton"}, "#RecruitPanelItem_P_001/RecruitButton", "招募成功"},
       {{"#BlackMarketButton"}, "#Offer_4", "购买成功。"},
       {{"#BlackMarketButton"}, "#RefreshButton", "剩余刷新次数: 19"},
       {{"#BlackMarketButton", "#Offer_1/Icon"}, "#ItemDescPanel/CloseButton", "#BlackMarketPanel"},
@@ -87,6 +95,7 @@ TEST_F(DoubleTaps, InTheCamp) {
   for (const Case& test : cases) {
     for (UIPanel* panel : GetScene().FindAll<UIPanel>()) panel->Close();
     BattleModeController::Require().ExitToMainMenu();
+    Gift("Gold", 1);  // lost by a load
     Hold(0.5f);
     Check(test);
   }
@@ -110,10 +119,10 @@ TEST_F(DoubleTaps, OnAMap) {
 
   const std::string npc = map.run.activeQuestRuntimes.at(0).npcNodeId;
   const std::pair<std::string, Case> cases[] = {
-      {npc, {{}, "委托", "接受委托"}},
-      {npc, {{"委托", "接受委托"}, "委托", "提交"}},
+      {npc, {{}, "委托", "接受委托", {100, 80}}},
+      {npc, {{"委托", "接受委托"}, "委托", "提交", {100, 80}}},
       {"truck", {{}, "随机事件", "自动售货机"}},
-      {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage"}},
+      {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage", {100, 80}}},
       {"pond", {{}, "搜索", "#MapNodeSearchLootPanel"}},
   };
   for (const auto& [node, test] : cases) {
