@@ -1,3 +1,5 @@
+#include <SDL_main.h>  // on a phone SDL starts the game: the header renames main for it
+
 #include <cstdio>
 
 #include "app/game.h"
@@ -8,7 +10,7 @@
 #include "engine/data/files.h"
 #include "engine/draw/screen.h"
 
-int main(int count, char** arguments) {
+int main(int count, char* arguments[]) {
   App::SetMainThread();
   std::string reason;
   auto options = LaunchOptions::Parse({arguments + 1, arguments + count}, reason);

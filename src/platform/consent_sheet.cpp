@@ -11,8 +11,8 @@ constexpr const char* RequestText = "Dunrevel 想用这个账号登录，并读�
 
 }  // namespace
 
-void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
-                      std::function<void(bool agreed)> answered) {
+SceneObject& ShowConsentSheet(SceneObject& parent, const std::string& accountName,
+                              std::function<void(bool agreed)> answered) {
   if (SceneObject* open = parent.FindChild(SheetName)) open->Destroy();
   SceneObject& sheet = AddOverlayCanvas(parent, SheetName, SheetOrder);
   const auto answer = [&sheet, answered = std::move(answered)](bool agreed) {
@@ -37,4 +37,5 @@ void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
                  [answer] { answer(false); });
   kit::AddButton(panel, "AgreeButton", RectTransform::At(450, 450, 500, 140),
                  {.text = "同意", .size = 42, .scale = 1.5f}, [answer] { answer(true); });
+  return sheet;
 }

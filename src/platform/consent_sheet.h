@@ -5,5 +5,5 @@
 class SceneObject;
 
 // The platform's consent dialog, above all panels. Closes when answered; replaces one that is still open.
-void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
-                      std::function<void(bool agreed)> answered);
+SceneObject& ShowConsentSheet(SceneObject& parent, const std::string& accountName,
+                              std::function<void(bool agreed)> answered);

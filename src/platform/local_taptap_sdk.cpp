@@ -3,6 +3,8 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/data/crypto.h"
+#include "engine/data/files.h"
 #include "platform/consent_sheet.h"
 
 void LocalTapTapSdk::Initialize(const TapTapCoreOptions&, const TapTapComplianceOptions&) {
@@ -10,15 +12,30 @@ void LocalTapTapSdk::Initialize(const TapTapCoreOptions&, const TapTapCompliance
 }
 
 Task<TapTapLogin> LocalTapTapSdk::LoginWithScopes(const std::vector<std::string>&) {
-  Task<TapTapLogin> login;
-  if (script.answer != Answer::AskPlayer) {
+  const Task<TapTapLogin> login;
+  if (script.answer != Answer::AskPlayer)
     StartRoutine(AnswerLogin(login, script.answer));
-    return login;
-  }
-  ShowConsentSheet(Object(), script.account.name, [this, login](bool agreed) {
+  else if (Files::Exists(ConsentPath()))
+    StartRoutine(AnswerLogin(login, Answer::Agree));
+  else
+    AskForConsent(login);
+  return login;
+}
+
+std::string LocalTapTapSdk::ConsentPath() const {
+  return "consents/" + Crypto::ComputeSha256Hex(script.account.unionId);
+}
+
+void LocalTapTapSdk::AskForConsent(Task<TapTapLogin> login) {
+  SceneObject& sheet = ShowConsentSheet(Object(), script.account.name, [this, login](bool agreed) {
+    std::string ignored;  // the next login asks again
+    if (agreed) Files::Write(ConsentPath(), "", ignored);
     StartRoutine(AnswerLogin(login, agreed ? Answer::Agree : Answer::Refuse));
   });
-  return login;
+  // The game may stop waiting before the player answers.
+  login.Then([open = Ref<SceneObject>(sheet)](const Task<TapTapLogin>&) {
+    if (open) open->Destroy();
+  });
 }
 
 Routine LocalTapTapSdk::AnswerLogin(Task<TapTapLogin> login, Answer answer) {

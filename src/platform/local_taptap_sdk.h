@@ -2,7 +2,8 @@
 #include "engine/core/object.h"
 #include "platform/taptap_sdk.h"
 
-// Local implementation of the SDK: one fixed account and a consent dialog. Tests can script its answers.
+// Local implementation of the SDK: one fixed account and a consent dialog, which an account agrees to once.
+// Tests can script its answers.
 class LocalTapTapSdk : public Singleton<LocalTapTapSdk>, public ITapTapSdk {
  public:
   enum class Answer { AskPlayer, Agree, Refuse, Fail };
@@ -31,6 +32,8 @@ class LocalTapTapSdk : public Singleton<LocalTapTapSdk>, public ITapTapSdk {
 
  private:
   void Report(const std::function<void()>& outcome) const;
+  std::string ConsentPath() const;  // the file exists once the account has agreed
+  void AskForConsent(Task<TapTapLogin> login);
   Routine AnswerLogin(Task<TapTapLogin> login, Answer answer);
   Routine AnswerCompliance();
 

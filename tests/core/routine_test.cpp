@@ -117,12 +117,10 @@ class Actor : public Component {
     said += 'a';
     ready = true;
   }
-  Routine FirstOfSeveral() {
-    co_await FirstOf(task, Timeout(0.2f));
-    said += task.Done() ? '!' : 'a';
-    task.Succeed(7);
-    co_await task;
-    said += task.Value() == 7 ? 'b' : '!';
+  Routine WaitsForAnAnswer() {
+    co_await AnswerWithin(0.2f, task, "no answer");
+    task.Succeed(7);  // too late
+    said += task.Failed() ? 'a' : '!';
   }
 };
 
@@ -144,7 +142,7 @@ TEST(Routine, StopsAtTheExpectedStep) {
       {"component disabled", &Actor::DisablesItsComponent, "|a|||"},
       {"waits for a handle", &Actor::WaitsForAnother, "b|c|db|e|"},
       {"waits until", &Actor::WaitsForTruth, "||a|b|"},
-      {"first of several", &Actor::FirstOfSeveral, "||a|b|"},
+      {"waits for an answer", &Actor::WaitsForAnAnswer, "||a||"},
   };
   for (const auto& [name, routine, expected] : cases) {
     SCOPED_TRACE(name);

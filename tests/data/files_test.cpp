@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/data/strings.h"
 #include "support/temp_folder.h"
 
@@ -52,6 +54,10 @@ TEST_F(FilesTest, FailuresSayWhyAndLeaveTheOldFile) {
   EXPECT_EQ(failure, folder.Path() + "/missing: No such file or directory");
   EXPECT_EQ(content, "before");
   EXPECT_FALSE(Files::Read("", content, failure)) << "a folder isn't a file";
+  ASSERT_TRUE(Files::Write("endless", "", failure));
+  std::filesystem::resize_file(folder.Path() + "/endless", 5'000'000'000);  // takes no space on the disk
+  EXPECT_FALSE(Files::Read("endless", content, failure));
+  EXPECT_EQ(failure, folder.Path() + "/endless: File too large");
 
   ASSERT_TRUE(Files::Write("file", "old", failure));
   EXPECT_FALSE(Files::Write("file/below", "x", failure));

@@ -78,6 +78,21 @@ TEST_F(AdServiceTest, OnlyAnEventOfThePendingPlacementEndsTheRequest) {
   EXPECT_EQ(Counters().RewardedAdTotalCount(), 1);
 }
 
+TEST_F(AdServiceTest, ALateAnswerPaysNothing) {
+  using enum AdRewardResult;
+  for (const float seconds : {AdService::AnswerSeconds - 2, AdService::AnswerSeconds + 2}) {
+    Script().delaySeconds = seconds;
+    Show();
+    Hold(AdService::AnswerSeconds + 5);
+  }
+  EXPECT_EQ(results, (Results{Rewarded, Failed}));
+  EXPECT_EQ(Counters().RewardedAdTodayCount(), 1);
+  Script().delaySeconds = 0;
+  Show();
+  Hold(0.1f);
+  EXPECT_EQ(results.back(), Rewarded);
+}
+
 TEST_F(AdServiceTest, TheViewIsSavedBeforeTheAnswer) {
   Results answersAtSave{AdRewardResult::None};
   const Subscription saved = SaveManager::Require().SaveCompleted.Subscribe([&] { answersAtSave = results; });

@@ -177,10 +177,14 @@ TEST_F(LoginTest, ConsentDialogDecidesTheResult) {
   ASSERT_TRUE(first.Done());
   EXPECT_EQ(first.Value().errorMessage, "用户取消登录。");
   EXPECT_TRUE(OverlayCanvases().empty());
+  const auto unanswered = Login("taptap", TapTapLoginProvider::OperationTimeoutSeconds + 1);
+  EXPECT_FALSE(unanswered.Value().success);
+  EXPECT_TRUE(OverlayCanvases().empty()) << "the dialog closes when the login ends";
   const auto second = Login();
   press("AgreeButton");
   ASSERT_TRUE(second.Done());
   EXPECT_TRUE(second.Value().success);
+  EXPECT_EQ(Failure(), "") << "an account is asked once";
 }
 
 // Calls its listeners on another thread.

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/core/text.h"
 #include "engine/data/crypto.h"
 #include "engine/data/files.h"
@@ -166,6 +168,26 @@ TEST_F(SaveFilesTest, BacksUpAnUnloadableFile) {
   files.NoteLoad(path, false);
   files.NoteLoad(path, true);
   ASSERT_TRUE(files.Write(path, saved, failure)) << failure;
+  EXPECT_FALSE(Files::Exists(path + ".bak3"));
+}
+
+// Stands for any file that can't be read, such as one on a bad block.
+TEST_F(SaveFilesTest, MovesAnUnreadableFileAside) {
+  constexpr uintmax_t Length = Files::MaxReadSize + 1;
+  ASSERT_TRUE(Files::Write(path, "", failure) && Files::Write(path + ".bak", "an older one", failure));
+  std::filesystem::resize_file(path, Length);
+  files.NoteLoad(path, false);
+  std::filesystem::create_directory(path + ".tmp");
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    EXPECT_FALSE(files.Write(path, saved, failure));
+    EXPECT_EQ(std::filesystem::file_size(path), Length) << "it returns when nothing could be written";
+  }
+  std::filesystem::remove(path + ".tmp");
+  ASSERT_TRUE(files.Write(path, saved, failure)) << failure;
+  ASSERT_TRUE(files.Write(path, saved, failure)) << failure;
+  EXPECT_TRUE(SaveFiles::Read(path, loaded, failure)) << failure;
+  EXPECT_EQ(std::filesystem::file_size(path + ".bak2"), Length);
+  EXPECT_EQ(Content(path + ".bak"), "an older one");
   EXPECT_FALSE(Files::Exists(path + ".bak3"));
 }
 

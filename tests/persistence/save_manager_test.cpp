@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 #include <functional>
 #include <random>
 
@@ -178,6 +179,9 @@ TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
          return std::ranges::all_of(pages, isUsual) && pages[1]->Items().size() == 1;
        },
        ""},
+      {"a save of a newer game", R"({"saveVersion":4,"pets":[{"name":"Rex"}]})",
+       [](auto& game) { return game.Saves().WasLastLoadPartial(); },
+       "The save is of version 4; records newer than version 3 are left out."},
       {"two badges for one place",
        R"({"characters":[{"characterId":"T_Medic","currentHealth":9,
            "equippedCharms":[{"itemId":"T_RoundBadge"},{"itemId":"T_RoundBadge"},{"itemId":"T_Coat"}]}]})",
@@ -352,19 +356,22 @@ TEST_F(SaveManagerTest, ProgressIsKeptByTheRules) {
 // An unloadable file may be the player's only copy: it must survive, in place or as a backup.
 TEST_F(SaveManagerTest, AKillDuringABackupLosesNothing) {
   StartedGame game;
-  const std::string path = game.Saves().GetCurrentSavePath(), damaged(200000, '?');
+  const std::string path = game.Saves().GetCurrentSavePath();
   std::mt19937 chance(7);
   const unsigned slowness = std::min(Slowness(game.Saves()), 8u);
   int aside = 0;
   for (int round = 0; round < 40 && !HasFatalFailure(); ++round) {
     std::string failure;
-    ASSERT_TRUE(Files::Write(path, damaged, failure)) << failure;
+    ASSERT_TRUE(Files::Write(path, std::string(200000, '?'), failure)) << failure;
+    const uintmax_t length = round % 2 ? Files::MaxReadSize + 1 : 200000;  // every second one can't be read
+    std::filesystem::resize_file(path, length);
     ASSERT_TRUE(Files::Delete(path + ".bak", failure)) << failure;
     Log::Capture quiet;
     ASSERT_FALSE(game.Saves().LoadCurrent());
     KillDuring([&] { return game.Saves().SaveCurrent(); }, slowness * (chance() % 60000));
-    const bool kept = Content(path + ".bak") == damaged;
-    ASSERT_TRUE(kept || Content(path) == damaged);
+    std::error_code missing;
+    const bool kept = std::filesystem::file_size(path + ".bak", missing) == length;
+    ASSERT_TRUE(kept || std::filesystem::file_size(path, missing) == length);
     if (kept && game.Saves().LoadCurrent()) ++aside;
   }
   EXPECT_GT(aside, 0) << "the kills came too early to show anything";

@@ -33,9 +33,7 @@ TEST_F(SaveSafety, APauseInAnyFrameOfALoginKeepsTheSave) {
   Gift("Gold", 495700);
   const int64_t gold = Gold();
   Restart();
-  Tap("TapTap 登录");
-  Hold(0.5f);
-  Pointer::Move(PointOf("同意"));
+  Pointer::Move(PointOf("TapTap 登录"));
   Pointer::Press();
   Frame();
   Pointer::Release();

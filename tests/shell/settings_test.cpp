@@ -140,6 +140,25 @@ TEST_F(SettingsPage, AnArchiveThatLoadsInPartLeavesABackupOfTheLocalSave) {
   EXPECT_EQ(backup, local);
 }
 
+TEST_F(SettingsPage, ACloudThatDoesNotAnswerFreesThePageAndLeavesTheGameUntouched) {
+  constexpr float TooLong = TapTapCloudSaveService::AnswerSeconds + 2;
+  LocalTapTapCloud::Script& script = LocalTapTapCloud::Require().script;
+  Finish(TapTapCloudSaveService::UploadCurrentSaveAsync());
+  SetGold(7654);
+  Tap("#SettingsButton");
+  for (const float listSeconds : {TooLong, 1.0f}) {  // no list of archives, or no archive
+    script.delaySeconds = listSeconds;
+    Download();
+    script.delaySeconds = TooLong;
+    Hold(TapTapCloudSaveService::AnswerSeconds - 2);
+    EXPECT_FALSE(CanTap("#Switches/CloseButton"));
+    WaitFor("读取云存档失败: 云端没有响应，请稍后重试。");
+    EXPECT_TRUE(CanTap("#Switches/CloseButton"));
+    Hold(5);  // the answer arrives
+    EXPECT_EQ(Gold(), 7654);
+  }
+}
+
 TEST_F(SettingsPage, AChangeOfAccountStopsADownloadAndHidesTheCloudButtons) {
   Finish(TapTapCloudSaveService::UploadCurrentSaveAsync());
   const Task<ArchiveData> download = TapTapCloudSaveService::DownloadLatestSaveAsync();

@@ -5,9 +5,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/core/clock.h"
 #include "engine/core/guarded.h"
-#include "engine/core/task.h"
 
 namespace App {
 
@@ -76,6 +74,3 @@ void Reset() {
 }
 
 }  // namespace App
-
-Timeout::Timeout(float realSeconds) : until(Clock::RealNow() + realSeconds) {}
-bool Timeout::Done() const { return Clock::RealNow() >= until; }

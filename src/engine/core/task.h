@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/core/guarded.h"
+#include "engine/core/routine.h"
 
 struct Nothing {};
 
@@ -74,19 +76,14 @@ class Task {
   std::shared_ptr<State> state_;
 };
 
-// Done as soon as any of the tasks is: co_await FirstOf(login, timeout).
-template <class... Tasks>
-auto FirstOf(Tasks... tasks) {
-  struct First {
-    std::function<bool()> done;
-    bool Done() const { return done(); }
-  };
-  return First{[=] { return (tasks.Done() || ...); }};
+// Waits for a platform that may never answer: co_await AnswerWithin(60, login, "no answer"). Afterwards the
+// task is done: it fails with this text after so much real time, and a later answer is ignored. Time in which
+// the game stands still doesn't count: in the background it has no frames, behind an ad its time scale is 0.
+template <class T>
+Routine AnswerWithin(float seconds, Task<T> task, std::string failure) {
+  for (float waited = 0; !task.Done() && waited < seconds;) {
+    co_await NextFrame();
+    if (Clock::Scale() > 0) waited += Clock::RealDelta();
+  }
+  task.Fail(std::move(failure));
 }
-
-// Done after this much real time.
-struct Timeout {
-  explicit Timeout(float realSeconds);
-  bool Done() const;
-  double until;
-};

@@ -117,6 +117,7 @@ bool Read(const std::string& path, std::string& content, std::string& failure) {
   if (file.number < 0) return Fail(failure, full, errno);
   struct stat status {};
   if (fstat(file.number, &status) != 0) return Fail(failure, full, errno);
+  if (status.st_size > MaxReadSize) return Fail(failure, full, EFBIG);
   std::string read(size_t(status.st_size), '\0');
   for (size_t length = 0;;) {
     // Read one byte past the expected size to detect the end.

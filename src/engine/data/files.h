@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,6 +31,7 @@ class DataFolderLock {
 };
 
 bool Exists(const std::string& path);
+constexpr int64_t MaxReadSize = 64 << 20;  // a longer file is damaged, and Read fails
 bool Read(const std::string& path, std::string& content, std::string& failure);
 // Atomic: writes a temporary file, flushes and renames it, so a reader never sees a partial file.
 // Makes missing folders.

@@ -17,6 +17,7 @@
 namespace {
 
 constexpr const char* AccountChangedText = "账号已切换，云存档操作已取消。";
+constexpr const char* NoAnswerText = "云端没有响应，请稍后重试。";
 
 struct ArchiveExtraData {
   std::string provider, userId, savePath, saveTimeUtc;
@@ -117,14 +118,14 @@ Routine TapTapCloudSaveService::Upload(Task<ArchiveData> result) {
   const ArchiveMetadata metadata = BuildArchiveMetadata(path);
 
   const auto latest = GetLatestArchiveOrNullAsync();
-  co_await latest;
+  co_await AnswerWithin(AnswerSeconds, latest, NoAnswerText);
   if (latest.Failed()) co_return result.Fail(latest.Failure());
   if (AccountChangedFrom(path)) co_return result.Fail(AccountChangedText);
 
   ITapTapCloud& cloud = *ITapTapCloud::Current();
   const Task<ArchiveData> stored = latest.Value() ? cloud.UpdateArchive(latest.Value()->uuid, metadata, path)
                                                   : cloud.CreateArchive(metadata, path);
-  co_await stored;
+  co_await AnswerWithin(AnswerSeconds, stored, NoAnswerText);
   if (stored.Failed()) co_return result.Fail(stored.Failure());
   LogArchive("Upload completed", stored.Value());
   result.Succeed(stored.Value());
@@ -133,7 +134,7 @@ Routine TapTapCloudSaveService::Upload(Task<ArchiveData> result) {
 Routine TapTapCloudSaveService::Download(Task<ArchiveData> result) {
   const std::string path = SaveManager::Require().GetCurrentSavePath();
   const auto latest = GetLatestArchiveOrNullAsync();
-  co_await latest;
+  co_await AnswerWithin(AnswerSeconds, latest, NoAnswerText);
   if (latest.Failed()) co_return result.Fail(latest.Failure());
   if (AccountChangedFrom(path)) co_return result.Fail(AccountChangedText);
   if (!latest.Value()) co_return result.Fail("云端没有可读取的存档。");
@@ -141,7 +142,7 @@ Routine TapTapCloudSaveService::Download(Task<ArchiveData> result) {
   if (IsBlank(archive.uuid) || IsBlank(archive.fileId)) co_return result.Fail("云端存档缺少文件信息。");
 
   const Task<std::string> bytes = ITapTapCloud::Current()->GetArchiveData(archive.uuid, archive.fileId);
-  co_await bytes;
+  co_await AnswerWithin(AnswerSeconds, bytes, NoAnswerText);
   if (bytes.Failed()) co_return result.Fail(bytes.Failure());
   if (AccountChangedFrom(path)) co_return result.Fail(AccountChangedText);
   if (bytes.Value().empty()) co_return result.Fail("云端返回的存档数据为空。");

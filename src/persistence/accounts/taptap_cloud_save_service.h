@@ -10,6 +10,7 @@
 class TapTapCloudSaveService : public Singleton<TapTapCloudSaveService> {
  public:
   static constexpr const char* ArchiveName = "Dunrevel_Save";
+  static constexpr float AnswerSeconds = 60;  // how long to wait for each answer of the cloud
   static constexpr const char* UnavailableText = "当前不是 TapTap 登录，云存档不可用。";
 
   static bool IsAvailableForCurrentLogin();

@@ -78,8 +78,8 @@ Routine Login(Task<LoginResult> result) {
       co_return;
     }
     const Task<TapTapLogin> login = ITapTapSdk::Current()->LoginWithScopes({"public_profile"});
-    co_await FirstOf(login, Timeout(TapTapLoginProvider::OperationTimeoutSeconds));
-    if (!login.Done()) throw std::runtime_error("TapTap TapTapLogin.Instance.LoginWithScopes 等待回调超时。");
+    co_await AnswerWithin(TapTapLoginProvider::OperationTimeoutSeconds, login,
+                          "TapTap TapTapLogin.Instance.LoginWithScopes 等待回调超时。");
     if (login.Failed()) throw std::runtime_error(login.Failure());
     if (login.Value().cancelled) {
       fail("用户取消登录。");
@@ -92,8 +92,8 @@ Routine Login(Task<LoginResult> result) {
     }
     const Task<int> check =
         TapTapCompliance::EnsureInstance().Startup(*ITapTapSdk::Current(), account.unionId);
-    co_await FirstOf(check, Timeout(TapTapLoginProvider::ComplianceTimeoutSeconds));
-    const int code = check.Done() ? check.Value() : TimedOut;
+    co_await AnswerWithin(TapTapLoginProvider::ComplianceTimeoutSeconds, check, "");
+    const int code = check.Failed() ? TimedOut : check.Value();
     if (code == LoginSuccess)
       result.Succeed(
           LoginResult::Success(TapTapChannel, account.unionId, account.accessToken, Trim(account.name)));

@@ -111,7 +111,13 @@ void AdService::ShowRewardedAd(const AdRewardOffer& offer, Completed completed) 
     return;
   }
   const std::string placementId = ResolvePlacementId(offer);
-  pending_ = Request{offer, std::move(completed)};
+  const Task<AdRewardResult> answer;
+  pending_ = Request{offer, std::move(completed), answer};
+  answer.Then([this](const Task<AdRewardResult>& end) {
+    if (end.Failed()) Log::Warning(RewardedLogPrefix, "{}", end.Failure());
+    EndRequest(end.Failed() ? AdRewardResult::Failed : end.Value());
+  });
+  StartRoutine(AnswerWithin(AnswerSeconds, answer, "NoAnswer placementId=" + placementId));
   try {
     IAnyThinkSdk::Current()->Show(placementId);
   } catch (const std::exception& error) {
@@ -140,10 +146,13 @@ bool AdService::IsPendingPlacement(const std::optional<AdEventData>& data) const
 
 // An event that follows the end of its request is ignored, so no ad is counted twice.
 void AdService::CompletePendingRewardedAd(AdRewardResult result) {
-  const std::optional<Request> request = std::exchange(pending_, std::nullopt);
-  if (!request) return;
+  if (pending_) pending_->answer.Succeed(result);
+}
+
+void AdService::EndRequest(AdRewardResult result) {
+  const Request request = *std::exchange(pending_, std::nullopt);
   if (result == AdRewardResult::Rewarded) RecordRewardedAdView();
-  if (request->completed) request->completed(request->offer, result);
+  if (request.completed) request.completed(request.offer, result);
 }
 
 void AdService::RecordRewardedAdView() {

@@ -8,6 +8,7 @@
 
 #include "basics/ad_reward.h"
 #include "engine/core/object.h"
+#include "engine/core/task.h"
 #include "engine/data/definitions.h"
 #include "platform/anythink_sdk.h"
 
@@ -29,6 +30,9 @@ struct AdServiceConfig : Definition {
 // is counted and saved before the answer.
 class AdService : public Singleton<AdService>, public IRewardedAds {
  public:
+  // How long a request may stay unanswered while the game runs in front: an ad of any length stops it.
+  static constexpr float AnswerSeconds = 60;
+
   explicit AdService(const AdServiceConfig* settings = nullptr)
       : config(settings ? *settings : AdServiceConfig()) {}
 
@@ -59,6 +63,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
   struct Request {
     AdRewardOffer offer;
     Completed completed;
+    Task<AdRewardResult> answer;
   };
 
   void StartSdk();
@@ -67,6 +72,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
   void HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& data);
   bool IsPendingPlacement(const std::optional<AdEventData>& data) const;
   void CompletePendingRewardedAd(AdRewardResult result);
+  void EndRequest(AdRewardResult result);
   void FlushMainThreadActions();
   std::function<void()> TakeMainThreadAction();
 

@@ -55,8 +55,9 @@ bool TryGrantCurrency(const RewardedAdRewardDefinition& reward, std::string& sum
 int RewardedAdSharedRewardService::GetRemainingCooldownSeconds() {
   const SaveManager* saves = SaveManager::Instance();
   const int64_t lastClaim = saves ? saves->rewardedAds.RewardedAdSharedOfferLastClaimUnixTime() : 0;
-  if (lastClaim <= 0) return 0;
-  return CooldownSeconds - int(std::clamp<int64_t>(Clock::UnixSeconds() - lastClaim, 0, CooldownSeconds));
+  const int64_t passed = Clock::UnixSeconds() - lastClaim;
+  if (lastClaim <= 0 || passed < 0) return 0;  // a claim in the future: the clock was set back since
+  return CooldownSeconds - int(std::min<int64_t>(passed, CooldownSeconds));
 }
 
 AdRewardOffer RewardedAdSharedRewardService::BuildAdOffer(const RewardedAdRewardDefinition* definition) {

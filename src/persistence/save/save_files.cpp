@@ -54,10 +54,27 @@ bool SaveFiles::Write(const std::string& path, const GameSaveData& data, std::st
 }
 
 bool SaveFiles::Replace(const std::string& path, std::string_view content, std::string& failure) {
-  if (incomplete_.contains(path) && Files::Exists(path) && !Files::Copy(path, FreePathBeside(path), failure))
-    return false;
+  if (!incomplete_.contains(path) || !Files::Exists(path)) return Files::Write(path, content, failure);
+  const std::string beside = FreePathBeside(path);
+  std::string original;
+  if (!Files::Read(path, original, failure)) return MoveAsideAndWrite(path, beside, content, failure);
+  if (!Files::Write(beside, original, failure)) return false;
   incomplete_.erase(path);
   return Files::Write(path, content, failure);
+}
+
+// For a file that can't be read, so not copied either. It returns to its place when no new file could be
+// written.
+bool SaveFiles::MoveAsideAndWrite(const std::string& path, const std::string& beside,
+                                  std::string_view content, std::string& failure) {
+  if (!Files::Rename(path, beside, failure)) return false;
+  if (Files::Write(path, content, failure)) {
+    incomplete_.erase(path);
+    return true;
+  }
+  std::string ignored;  // the file is kept under either name
+  if (!Files::Exists(path)) Files::Rename(beside, path, ignored);
+  return false;
 }
 
 bool SaveFiles::WriteBackup(const std::string& path, std::string_view content, std::string& failure) {

@@ -6,8 +6,8 @@
 #include "persistence/save/save_data.h"
 
 // The save files of all accounts. Each is replaced whole: a kill at any moment leaves the old file or the
-// new. A file that didn't load completely is the only copy of what was left out, so it is copied aside before
-// it is replaced.
+// new. A file that didn't load completely is the only copy of what was left out, so it is copied aside, or
+// moved if it can't be read, before it is replaced.
 class SaveFiles {
  public:
   static std::string Folder();
@@ -27,5 +27,8 @@ class SaveFiles {
   void ForgetSeen() { seen_.clear(); }
 
  private:
+  bool MoveAsideAndWrite(const std::string& path, const std::string& beside, std::string_view content,
+                         std::string& failure);
+
   std::set<std::string> seen_, incomplete_;
 };

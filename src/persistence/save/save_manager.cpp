@@ -120,20 +120,18 @@ bool SaveManager::LoadForAccount(std::string_view provider, std::string_view use
 }
 
 SaveManager::LoadOutcome SaveManager::TryLoad(const std::string& path, std::string_view bindingHash) {
-  GameSaveData data;
-  std::string failure;
-  if (!readAhead_.Read(path, data, failure)) {
-    Log::Error("SaveManager", "Load failed: {}", failure);
-    return LoadOutcome::Failed;
-  }
-  if (data.account.bindingHash != bindingHash) {
-    Log::Error("SaveManager", "Load rejected: account binding mismatch.");
-    return LoadOutcome::Failed;
-  }
-  applying_ = true;
   LoadOutcome outcome = LoadOutcome::Failed;
   try {
-    outcome = ApplySaveData(data);
+    GameSaveData data;
+    std::string failure;
+    if (!readAhead_.Read(path, data, failure)) {
+      Log::Error("SaveManager", "Load failed: {}", failure);
+    } else if (data.account.bindingHash != bindingHash) {
+      Log::Error("SaveManager", "Load rejected: account binding mismatch.");
+    } else {
+      applying_ = true;
+      outcome = ApplySaveData(data);
+    }
   } catch (const std::exception& error) {
     Log::Error("SaveManager", "Load failed: {}", error.what());
   }
@@ -143,6 +141,9 @@ SaveManager::LoadOutcome SaveManager::TryLoad(const std::string& path, std::stri
 
 SaveManager::LoadOutcome SaveManager::ApplySaveData(const GameSaveData& data) {
   const SaveRestorer restorer(data.saveVersion);
+  if (data.saveVersion > CurrentSaveVersion)
+    restorer.Skip("The save is of version {}; records newer than version {} are left out.", data.saveVersion,
+                  CurrentSaveVersion);
   progress_.Restore(data.progress);
   rewardedAds.Restore(data.progress);
   for (const SavePart& part : SaveParts()) part.apply(data, restorer);

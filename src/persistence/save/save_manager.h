@@ -19,6 +19,8 @@ class SaveManager : public Singleton<SaveManager>,
                     public IQuestProgress,
                     public IExtractionRecord {
  public:
+  // A release that adds records to the save raises it: an older game then keeps a copy of the file, whose new
+  // records it would lose.
   static constexpr int CurrentSaveVersion = 3;
   static constexpr int SecondPhaseLevelCap = 50;
 
