@@ -108,9 +108,10 @@ float NotificationPanel::MessagesTop() {
 
 void NotificationPanel::ShowMessage(std::string_view message) {
   if (IsBlank(message)) return;
-  if (!IsOpen() || !messageRoot_) Open();  // before its first frame it is active, but not yet open
-  Object().SetAsLastSibling();             // above whatever was opened since
   pendingMessages_.push_back(Trim(message));
+  // Before its first frame it is active, but not yet open.
+  if (!IsOpen() || !messageRoot_ || IsCompletingClose()) return Open();
+  Object().SetAsLastSibling();  // above whatever was opened since
   SpawnPendingMessages();
 }
 
@@ -132,8 +133,12 @@ void NotificationPanel::Finish(NotificationToastItem& item) {
   if (activeItems_.empty()) Close();
 }
 
+void NotificationPanel::Close() {
+  if (!IsCompletingClose()) pendingMessages_.clear();
+  UIPanel::Close();
+}
+
 void NotificationPanel::OnClose() {
-  pendingMessages_.clear();
   for (const auto& item : activeItems_)
     if (item) item->Object().Destroy();
   activeItems_.clear();

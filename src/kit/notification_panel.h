@@ -31,6 +31,7 @@ class NotificationPanel : public UIPanel {
   static bool HasInstance() { return Instance() != nullptr; }
 
   bool DefaultUsePanelAudio() const override { return false; }
+  void Close() override;  // drops the messages; those pushed while it closes open it again
 
   // While `part` is shown where the first message would appear, the messages begin below it.
   void KeepClearOf(RectTransform& part) { avoidedPart_ = part; }
@@ -41,6 +42,7 @@ class NotificationPanel : public UIPanel {
  protected:
   void OnCreate() override;
   void OnBuild() override;
+  void OnOpen(const std::any&) override { SpawnPendingMessages(); }
   void OnClose() override;
   void OnLateUpdate() override;
 

@@ -126,6 +126,13 @@ TEST_F(ShellWidgets, SevenMessagesAtOnceShowFiveThenTheOthers) {
   panel.Close();
   NotificationPanel::Push("new");
   EXPECT_EQ(ShownMessages(panel), "new");
+
+  Subscription closing = UIPanel::AnyClosing().Subscribe([&](UIPanel&) {
+    closing = {};
+    NotificationPanel::Push("late");
+  });
+  scene.Run(3);
+  EXPECT_EQ(ShownMessages(panel), "late");
 }
 
 TEST_F(ShellWidgets, AGainTextRisesAndReturnsToItsPool) {

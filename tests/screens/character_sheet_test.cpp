@@ -167,6 +167,12 @@ TEST_F(CharacterSheet, DoubleTapsEquipSwapAndUnequip) {
   EXPECT_FALSE(Worn());
   EXPECT_EQ(other->Grid(), Store().GridData().get());
   EXPECT_EQ(TextOf("#Stat_Attack/Total"), attack);
+
+  const ItemPtr last = Wear("Weap_001");
+  FillStore();
+  DoubleTap("#WeaponSlot/Item_Weap_001");
+  EXPECT_TRUE(See("当前页放不下卸下的装备。"));
+  EXPECT_EQ(Worn(), last);
 }
 
 TEST_F(CharacterSheet, APieceAboveTheLevelMayStayButNotReturn) {
@@ -310,6 +316,11 @@ TEST_F(CharacterSheet, OnAMapNothingReachesTheWarehouse) {
   Hold(0.5f);
   DoubleTap("#WeaponSlot/Item_Weap_001");
   EXPECT_EQ(weapon->Grid(), Inventory().BagInventoryData().get());
+  const Vec2 start = PointOf("#StoreGrid/Item_Weap_001");
+  driver.Carry(start, PointOf("#TurnControl"));
+  driver.CarryOn(start);
+  driver.Release();
+  EXPECT_TRUE(weapon->Rotated());
   DoubleTap("#StoreGrid/Item_RG_001");
   EXPECT_TRUE(See("当前界面不可使用试剂。"));
   EXPECT_EQ(Inventory().BagInventoryData()->Items().size(), 2u);

@@ -224,19 +224,12 @@ TEST_F(Forge, TheTutorialLoadsOneStoneFromTheBag) {
   EXPECT_EQ(Inventory().GetBagItemCount(ItemOf("St_001")), 1);
 }
 
-TEST_F(Forge, OnAMapOnlyTheBagIsWithinReach) {
-  Gift("St_004");
-  ASSERT_TRUE(Inventory().TryStoreInBag(Make("St_003")));
+TEST_F(Forge, ItClosesWhenAMapOpensAndReturnsTheStone) {
+  Load("St_003");
   BattleModeController::Require().EnterMap("park");
   Hold(1);
   EXPECT_FALSE(Panel().IsOpen());
-  Open();
-  EXPECT_FALSE(See("#Item_St_004") || See("#TypeTabs"));
-  DoubleTap("#StoreGrid/Item_St_003");
-  EXPECT_TRUE(Slot().Loaded());
-  Panel().Close();
-  Hold(0.5f);
-  EXPECT_EQ(Inventory().GetBagItemCount(ItemOf("St_003")), 1);
+  EXPECT_EQ(InWarehouse("St_003"), 1);
 }
 
 TEST_F(Forge, EveryPieceAndStoneTraitFitsItsField) {

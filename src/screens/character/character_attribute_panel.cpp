@@ -196,7 +196,6 @@ void CharacterAttributePanel::NotifyWeaponChanged() {
   FlashEquipPanel();
   FlashAttributePanel();
   RefreshTabs();
-  OnWeaponChanged.Raise();
 }
 
 // Health and mana change without an event, for example when mana regenerates on a map.
@@ -272,8 +271,11 @@ bool CharacterAttributePanel::TryUseReagentFromStorageGrid(ItemGrid& sourceGrid,
 }
 
 bool CharacterAttributePanel::TryQuickMoveFromEquipSlot(EquipSlot& sourceSlot, Item& equippedItem) {
-  return ItemTransfer(sourceSlot, *sections_->inventory.GetCurrentPrimaryGrid(), equippedItem.Runtime())
-      .TryCommit();
+  ItemGrid& store = *sections_->inventory.GetCurrentPrimaryGrid();
+  const ItemPtr piece = equippedItem.Runtime();
+  if (ItemTransfer(sourceSlot, store, piece).TryCommit()) return true;
+  if (!store.GridData()->FindSpaceForObject(piece)) TryNotifyEquipBlocked("当前页放不下卸下的装备。");
+  return false;
 }
 
 // For the tutorial.

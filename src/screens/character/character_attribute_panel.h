@@ -33,12 +33,10 @@ class CharacterAttributePanel : public SlideAnimatedPanel, public IItemPopupHost
   // Equipment and quick recovery still work.
   bool IsReadOnlyMode() const override { return readOnlyMode_; }
 
-  Event<> OnWeaponChanged;  // the shown character, its gear or its state changed, and the sheet was redrawn
-
   // Refreshing.
   void FlashAttributePanel();  // header, bars and vehicle
   void FlashEquipPanel();      // fills the equipment and charm slots from the character
-  void NotifyWeaponChanged();  // everything, then OnWeaponChanged
+  void NotifyWeaponChanged();  // everything
   void RefreshAfterConsumableUse() { NotifyWeaponChanged(); }
   void RefreshAfterEquipmentChanged() { NotifyWeaponChanged(); }
   // These refresh the sheet if it shows this character.

@@ -6,7 +6,6 @@
 #include "basics/refusal.h"
 #include "basics/resources.h"
 #include "basics/tutorial_guide.h"
-#include "battle/battle_services.h"
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "items/equipment/upgrade_stone.h"
@@ -15,7 +14,6 @@
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
-#include "map/map_services.h"
 #include "screens/ads/rewarded_ad_shared_reward_container.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/character/sheet_inventory.h"
@@ -29,11 +27,6 @@ namespace {
 
 constexpr const char* ForgeOffers[] = {"Ads/ForgeAnsweringStones", "Ads/ForgeRingingStones",
                                        "Ads/ForgeEchoStone"};
-
-bool IsOnExpedition() {
-  return (IMapHost::Current() && IMapHost::Current()->IsInMapMode()) ||
-         (IBattleHost::Current() && IBattleHost::Current()->IsEndlessMode());
-}
 
 bool WearsPiece(const CharacterRuntime& character, const EquipItemPtr& piece) {
   return std::ranges::count(character.Equipments(), piece) > 0;
@@ -124,7 +117,6 @@ void EquipUpgradePanel::OnOpen(const std::any& context) {
   Listen(inventory.OnWarehouseChanged, bindSlot);
   bindSlot();
 
-  store_->SetBagOnlyMode(IsOnExpedition());
   if (ITutorialGuide::IsPresenting()) store_->SelectPortableContainerSilently(PortableContainerKind::MainBag);
   RefreshPiece();
   RefreshInput();
@@ -161,12 +153,8 @@ void EquipUpgradePanel::OnClose() {
   ReturnUnusedStones();
 }
 
-// On an expedition the stones stay with the party, if the bag has space.
 void EquipUpgradePanel::ReturnUnusedStones() {
-  const ItemPtr input = stoneItemGrid_->Loaded();
-  InventoryManager& inventory = InventoryManager::Require();
-  if (!input || (store_->IsPortableOnlyMode() && inventory.TryStoreInBag(input))) return;
-  inventory.KeepInWarehouse(input);
+  if (const ItemPtr input = stoneItemGrid_->Loaded()) InventoryManager::Require().KeepInWarehouse(input);
 }
 
 bool EquipUpgradePanel::TryQuickMove(ItemGrid& grid, Item& item) {
