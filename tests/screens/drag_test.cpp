@@ -20,12 +20,16 @@ namespace {
 struct Host : Component, IItemGridHost {
   explicit Host(Ref<ItemGrid>& bag) : bag(bag) {}
   bool CanDragFrom(const ItemGrid&) const override { return !choosing; }
-  bool TryHandleTap(ItemGrid&, Item&) override { return choosing; }
+  bool TryHandleTap(ItemGrid&, Item&) override {
+    chosen += choosing;
+    return choosing;
+  }
   bool TryQuickMove(ItemGrid& grid, Item& item) override {
     return ItemTransfer(grid, *bag, item.Runtime()).TryCommit();
   }
   Ref<ItemGrid>& bag;
   bool choosing = false;
+  int chosen = 0;
 };
 
 struct Popup : IItemPopup {
@@ -226,7 +230,8 @@ TEST(Drag, TapTogglesThePopupAndDoubleTapMovesTheItem) {
 
   table.host->choosing = true;
   const Vec2 inBag = table.At(*table.bag, 0.5f, 0.5f);
-  table.driver.Tap(inBag);
+  table.driver.DoubleTap(inBag);
+  EXPECT_EQ(table.host->chosen, 1) << "a double tap chooses once, and moves nothing";
   EXPECT_EQ(table.popup.shown, nullptr);
   table.driver.Drag(inBag, nothing);
   EXPECT_EQ(tin->Grid(), table.bag->GridData().get());

@@ -30,7 +30,7 @@ struct DoubleTaps : GameTest {
     driver.Tap(point);
     const std::string owned = Owned();
     // A burst, so that some taps come after any slide, by a finger that slips.
-    for (int i = 0; i < 6; ++i) driver.TapAtOnce(point + Vec2{50, 25} * float(i % 2));
+    for (int i = 0; i < 4; ++i) driver.TapAtOnce(point + Vec2{50, 25} * float(i % 2));
     EXPECT_EQ(Owned(), owned);
     EXPECT_FALSE(See("#VideoSheet"));
     Hold(0.5f);

@@ -285,6 +285,8 @@ TEST_F(PointerTest, ADoubleTapIsOneTap) {
       {"far away on the dialog", false, true, far, 0, "dialog down, dialog up, dialog click"},
       {"a quick button", true, false, near, 0, "button down, button up, button second click"},
       {"a quick button under its dialog", true, true, near, 0, "button down, button up, button second click"},
+      {"far away on it, as on a grid's next item", true, true, far, 0,
+       "button down, button up, button second click"},
   };
   for (const auto& c : cases) {
     SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
@@ -298,19 +300,25 @@ TEST_F(PointerTest, ADoubleTapIsOneTap) {
     canvas.DestroyChildren();
   }
 
-  // Taps on the world share the rule with those on the interface. A burst is one tap, but may begin a drag.
-  SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
-  button.Add<Presses>({.quick = true});
-  Touch({place});
-  button.SetActive(false);
-  trace.clear();
-  for (int i = 0; i < 10; ++i) {
-    scene.Run(0.2f);
-    TouchAgain({place});
+  // Steady taps, four or five a second, are answered now and then; later by what has come under the finger,
+  // here a place in the world.
+  for (const bool closed : {false, true}) {
+    SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
+    button.Add<Presses>();
+    Touch({place});
+    button.SetActive(!closed);
+    trace.clear();
+    int taps = 0;
+    for (; trace.empty() && taps < 20; ++taps) {
+      scene.Run(0.17f);
+      TouchAgain({place});
+    }
+    EXPECT_EQ(taps, closed ? 5 : 3);
+    EXPECT_EQ(Join(trace, ", "), closed ? "node tap, node tap" : "button down, button up, button click");
+    canvas.DestroyChildren();
   }
-  EXPECT_EQ(Join(trace, ", "), "") << "a node under the closed panel";
   Touch({place});
-  EXPECT_EQ(Join(trace, ", "), "node tap, node tap");
+  // An ignored tap may begin a drag.
   SceneObject& list = AddBox(canvas, "list", {{0, 0}, {600, 600}});
   list.Add<Drags>({});
   AddBox(list, "row", {{0, 0}, {600, 600}}).Add<Presses>();

@@ -15,6 +15,9 @@ using Handlers = std::vector<Ref<Component>>;
 using Chain = std::vector<Ref<SceneObject>>;
 
 constexpr float DragThreshold = 12, DoubleTapRadius = 60;  // units of a canvas that is 1080 wide
+// A burst of taps is one tap too, but only for this long after the click: a button that is tapped steadily,
+// to upgrade a skill several times, must answer. What has come under the finger since can wait longer.
+constexpr double BurstSeconds = 0.6, BurstSecondsElsewhere = 1;
 constexpr Vec2 Nowhere{-1, -1};
 
 struct Change {
@@ -25,13 +28,15 @@ struct Change {
 struct LastClick {
   Ref<SceneObject> object;
   Vec2 place;
-  double time = -1;  // real time; renewed by each ignored tap, so that a burst of taps is one tap
+  double time = -10;     // real time
+  double lastTap = -10;  // this click, or a tap near it that was ignored since
 };
 
 struct State {
   std::deque<Change> changes;
   PointerEvent event{.position = Nowhere};
   bool held = false, pressedNow = false, releasedNow = false;
+  double pressTime = 0;
   bool overInterface = false;      // found in this frame
   bool heldFromInterface = false;  // the press began there
   Chain hovered;                   // the hit element, then its ancestors
@@ -122,15 +127,24 @@ void Hover() {
     if (!Contains(before, object)) Send(object, &IPointerEnter::OnPointerEnter);
 }
 
+// The element at this point that belongs to the last clicked object. If that wants second taps, what it has
+// opened over itself doesn't matter: the player has aimed before seeing it.
+SceneObject* LastClickedAt(Vec2 screen) {
+  const SceneObject* object = state.lastClick.object.Get();
+  const auto* handler = object ? object->Find<IPointerClick>() : nullptr;
+  if (!handler) return nullptr;
+  for (SceneObject* hit : Pointer::HitsAt(screen)) {
+    if (NearestHandler<IPointerClick>(hit) == object) return hit;
+    if (!handler->WantsSecondTap()) break;
+  }
+  return nullptr;
+}
+
 // Where a click would land: the topmost element, or for a second tap the one that took the first.
 SceneObject* ClickedElement() {
   if (!state.event.secondTap) return state.event.hit.Get();
-  const SceneObject* object = state.lastClick.object.Get();
-  const auto* handler = object ? object->Find<IPointerClick>() : nullptr;
-  if (!handler || !handler->WantsSecondTap()) return nullptr;
-  for (SceneObject* hit : Pointer::HitsAt(state.event.position))
-    if (NearestHandler<IPointerClick>(hit) == object) return hit;
-  return nullptr;
+  SceneObject* hit = LastClickedAt(state.event.position);
+  return hit && state.lastClick.object->Get<IPointerClick>().WantsSecondTap() ? hit : nullptr;
 }
 
 // Notifies all drag handlers under the press and returns the innermost one that catches it.
@@ -149,8 +163,12 @@ SceneObject* PressCatcher() {
   return catcher;
 }
 
+// Taps are compared by their presses; of a long press, only the end counts.
+double TapTime() { return std::max(state.pressTime, Clock::RealNow() - 0.1); }
+
 void Press() {
   state.held = state.pressedNow = true;
+  state.pressTime = Clock::RealNow();
   state.heldFromInterface = state.overInterface;
   state.event.pressPosition = state.event.position;
   state.event.secondTap = Pointer::IsSecondTap(state.event.position);
@@ -223,7 +241,7 @@ void Release() {
     if (target->Get<IPointerClick>().CanBeClicked()) Pointer::RememberClick(*target);
     Send(target, &IPointerClick::OnPointerClick);
   } else if (state.event.secondTap && !state.event.dragging) {
-    state.lastClick.time = Clock::RealNow();
+    state.lastClick.lastTap = TapTime();
   }
   if (!state.event.dragging) return;
   if (state.event.dragged)
@@ -306,13 +324,15 @@ bool OverInterface() { return state.overInterface || state.heldFromInterface; }
 
 bool IsSecondTap(Vec2 screen) {
   const LastClick& last = state.lastClick;
-  if (last.time < 0 || Clock::RealNow() - last.time > double(DoubleTapSeconds)) return false;
-  return Distance(screen, last.place) <= Pixels(DoubleTapRadius) ||
-         (last.object && NearestHandler<IPointerClick>(TopmostHit(screen)) == last.object.Get());
+  const double now = Clock::RealNow();
+  if (now - last.lastTap > double(DoubleTapSeconds)) return false;
+  const bool sameObject = LastClickedAt(screen);
+  if (now - last.time > (sameObject ? BurstSeconds : BurstSecondsElsewhere)) return false;
+  return sameObject || Distance(screen, last.place) <= Pixels(DoubleTapRadius);
 }
 
 void RememberClick(SceneObject& clicked) {
-  state.lastClick = {clicked, state.event.position, Clock::RealNow()};
+  state.lastClick = {clicked, state.event.position, TapTime(), TapTime()};
 }
 
 bool SecondTapInProgress() { return state.event.secondTap; }

@@ -168,17 +168,18 @@ void InventoryController::HandleTap(ItemGrid& grid, Vec2 screen, bool secondTap)
   if (HasActiveDrag()) return Drop();
   const Tap before = std::exchange(lastTap_, {});
   Item* view = grid.FindView(ItemAt(grid, screen));
-  auto* host = grid.Object().FindInParents<IItemGridHost>();
-  if (!view || (host && host->TryHandleTap(grid, *view))) return IItemPopup::HideCurrent();
+  if (!view) return IItemPopup::HideCurrent();
   const ItemPtr item = view->Runtime();
-  if (!secondTap || before.item.lock() != item || before.grid != &grid) {
-    IItemPopup* popup = IItemPopup::Current();
-    if (popup && !view->Covered()) popup->Toggle(*view);
-    lastTap_ = {item, grid};
-  } else if (host && grid.CanPickUp(item) && host->TryQuickMove(grid, *view)) {
+  auto* host = grid.Object().FindInParents<IItemGridHost>();
+  if (secondTap && before.item.lock() == item && before.grid == &grid) {
+    if (!host || !CanDrag(grid, screen) || !host->TryQuickMove(grid, *view)) return;
     UIAudio::PlayDragDrop();
-    IItemPopup::HideCurrent();
+    return IItemPopup::HideCurrent();
   }
+  lastTap_ = {item, grid};
+  if (host && host->TryHandleTap(grid, *view)) return IItemPopup::HideCurrent();
+  IItemPopup* popup = IItemPopup::Current();
+  if (popup && !view->Covered()) popup->Toggle(*view);
 }
 
 // W adds a random item to the hovered grid; Q starts dragging one, and a click drops it.
