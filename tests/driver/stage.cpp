@@ -1,5 +1,7 @@
 #include "driver/stage.h"
 
+#include <filesystem>
+
 #include "basics/resources.h"
 #include "characters/player_manager.h"
 #include "driver/full_save.h"
@@ -10,7 +12,6 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
-#include "engine/data/files.h"
 #include "engine/ui/widgets.h"
 #include "inventory/inventory_manager.h"
 #include "items/gameplay_settings.h"
@@ -128,6 +129,7 @@ bool Stage::Shot(const std::string& name, std::string& reason) {
     return false;
   }
   screen_->Draw(game_.GetScene());
-  return Files::MakeFolder(shotsFolder_, reason) &&
-         screen_->SavePng(shotsFolder_ + "/" + name + ".png", reason);
+  std::error_code ignored;  // saving reports a missing folder
+  std::filesystem::create_directories(shotsFolder_, ignored);
+  return screen_->SavePng(shotsFolder_ + "/" + name + ".png", reason);
 }
