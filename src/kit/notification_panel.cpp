@@ -14,8 +14,10 @@
 namespace {
 
 Ref<NotificationPanel> instance;
+Ref<RectTransform> titlePart;
 
 constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
+constexpr float LowToastHeight = 44;             // fits between the map's countdown and a crate's grid
 constexpr float BelowTitle = 152, OnTitle = 40;  // depths of the first toast
 
 constexpr int CanvasOrder = 210;  // above the map's countdown, which stands in the title row
@@ -43,13 +45,17 @@ NotificationToastItem& BuildToast(SceneObject& parent) {
 
 }  // namespace
 
+void KeepMessagesBelow(RectTransform& part) { titlePart = part; }
+
 void NotificationToastItem::Play(const NotificationToastPlayData& data,
                                  std::function<void(NotificationToastItem&)> onComplete) {
   play_.Stop();
   auto& text = Object().FindDescendant("Text")->Get<Label>();
   text.SetText(data.message);
   // A message too long for one line makes its toast higher.
-  RectOf(Object()).SetSize({ToastWidth, std::max(ToastHeight, text.PreferredSize().y + 24)});
+  const bool low = TopScreenKeepsTitleForMessages();
+  const float height = text.PreferredSize().y + (low ? -4 : 24);
+  RectOf(Object()).SetSize({ToastWidth, std::max(low ? LowToastHeight : ToastHeight, height)});
   auto& group = Get<CanvasGroup>();
   group.options.alpha = 0;
   play_ = Motions::Sequence({Motions::Fade(group, 1, data.enterDuration).With(Ease::OutCubic),
@@ -96,11 +102,13 @@ void NotificationPanel::OnLateUpdate() {
 
 // Measured down from the panel's upper edge.
 float NotificationPanel::MessagesTop() {
-  const float top = TopScreenKeepsTitleForMessages() ? OnTitle : BelowTitle;
-  if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const auto depth = [this](Vec2 onScreen) {
     return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
   };
+  float top = TopScreenKeepsTitleForMessages() ? OnTitle : BelowTitle;
+  if (titlePart && titlePart->Object().ActiveInTree())
+    top = std::max(top, depth(titlePart->ScreenRect().min) + ToastGap / 2);
+  if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const Rect part = avoidedPart_->ScreenRect();
   if (depth(part.Max()) > top + ToastHeight) return top;
   return std::max(top, depth(part.min) + 2 * ToastGap);

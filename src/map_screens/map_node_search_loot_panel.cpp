@@ -156,9 +156,11 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
     FlyIntoBag(item, place);
   }
   if (!taken.empty()) UIAudio::PlayDragDrop();
-  if (full) NotificationPanel::Push("背包已满");
+  // One message, since only one fits between the countdown and the grid.
+  std::string message = full ? "背包已满" : "";
   if (inMedicalBag > 0 && !inventory->IsPortableMedicalBagGridData(bagGrid_->GridData().get()))
-    NotificationPanel::Push(fmt::format("{}件消耗品已放入药箱。", inMedicalBag));
+    message += fmt::format("{}{}件消耗品已放入药箱。", full ? "，" : "", inMedicalBag);
+  NotificationPanel::Push(message);
 }
 
 // Animation only: the item is already in the bag and may be moved again meanwhile.

@@ -3,6 +3,7 @@
 #include "inventory/depot.h"
 #include "items/exploration_bonuses.h"
 #include "kit/notification_panel.h"
+#include "map_screens/map_countdown_panel.h"
 #include "map_screens/map_node_search_loot_panel.h"
 #include "screens/inventory/inventory_controller.h"
 #include "support/screen_test.h"
@@ -122,6 +123,8 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   const auto left = std::make_shared<ItemRuntime>(&own, 1);
   ASSERT_TRUE(crate.found->TryAddItem(left));  // the player's own, left here before
   crate.inventory.marks.SetItemMarked(marked->Data()->itemID, true);
+  MapCountdownPanel& countdown = AddMapCountdownPanel(*crate.canvas.Parent());
+  countdown.SetVisible(true);
   crate.Open(true);
   for (const char* label : {"优良+", "稀有+", "史诗+"}) {
     crate.Tap("#PickupRarityFilterButton");
@@ -133,8 +136,9 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   for (const ItemPtr& stays : {rare, huge, ItemPtr(left)}) EXPECT_EQ(stays->Grid(), crate.found.get());
   EXPECT_TRUE(crate.See("背包已满"));
   EXPECT_TRUE(crate.See("1件消耗品已放入药箱。")) << "the other tab hides it";
-  EXPECT_GE(RectOf(*crate.scene.FindObject("Toast")).ScreenRect().min.y,
-            RectOf(*crate.scene.FindObject("LootGrid")).ScreenRect().Max().y);
+  const Rect toast = RectOf(*crate.scene.FindObject("Toast")).ScreenRect();
+  EXPECT_GE(toast.min.y, RectOf(*crate.scene.FindObject("LootGrid")).ScreenRect().Max().y);
+  EXPECT_LE(toast.Max().y, RectOf(countdown.Object()).ScreenRect().min.y);
 
   ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it counts as loot again
   crate.Tap("#PickupAllButton");
