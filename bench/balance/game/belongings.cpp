@@ -166,7 +166,7 @@ int Treat(const CharacterList& party, const GridList& grids) {
 bool Prefers(CharacterRuntime& hero, const EquipItemPtr& piece) {
   if (!Manner::current->wearsTheDearest) return IsBetter(hero, piece);
   const EquipItemPtr worn = WornInPlaceOf(hero, *piece);
-  return !worn || ItemStock::Value(*piece) > ItemStock::Value(*worn);
+  return !worn || piece->Data()->price > worn->Data()->price;
 }
 
 bool WouldWear(CharacterRuntime& hero, const ItemPtr& item) {

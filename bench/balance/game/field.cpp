@@ -18,8 +18,6 @@ namespace {
 constexpr float SecondsPerPreview = 4, SecondsPerResult = 3, SecondsPerItem = 1.5f, SecondsPerMedicine = 2;
 constexpr float SecondsToChangeGear = 4;
 
-constexpr float OddsToFight = 0.8f;  // a person can't tell an even fight from a slightly worse one
-
 CharacterList CharactersOf(const BattleUnitList& units) {
   CharacterList characters;
   for (const BattleUnitPtr& unit : units)
@@ -58,14 +56,14 @@ bool IsBeingLost(const BattleManager& battle) {
   float might = 0;
   for (const CharacterPtr& enemy : CharactersOf(battle.units.enemy))
     might += Might(enemy->Level(), WeightOf(enemy->Template().enemyRank), Health({enemy}));
-  return Health(party) < Manner::current->fleesBelow && Odds(party, might) < OddsToFight;
+  return Health(party) < Manner::current->fleesBelow && Odds(party, might) < Manner::current->leastOdds;
 }
 
 }  // namespace
 
 bool Judgement::Dares(const std::string& squadId, float odds) const {
   const auto feared = feared_.find(squadId);
-  return odds > OddsToFight && (feared == feared_.end() || odds > feared->second);
+  return odds > Manner::current->leastOdds && (feared == feared_.end() || odds > feared->second);
 }
 
 void Judgement::Learn(const FightRecord& fight) {

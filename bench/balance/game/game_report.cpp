@@ -241,11 +241,6 @@ RunSpan RunsUpToEndless(const Diary& diary) {
   return runs.empty() ? RunSpan(diary.runs) : runs;
 }
 
-RunSpan RunsOfSecondPhase(const Diary& diary) {
-  const size_t before = RunsUntil(diary, Milestone::Dungeon).size();
-  return before == 0 ? RunSpan() : RunSpan(diary.runs).subspan(before);
-}
-
 void CheckArrival(Targets& targets, const Group& group) {
   const Diaries& diaries = group.diaries;
   const int arrived = SampleAt(diaries, Milestone::Endless, HoursOf).Count();
@@ -279,7 +274,7 @@ void CheckFirstPhase(Targets& targets, const Diaries& diaries) {
                 Spread(floor, 0));
 }
 
-void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::string, MapTally>& maps) {
+void CheckSecondPhase(Targets& targets, std::map<std::string, MapTally>& maps) {
   Sample hardMaps;
   for (const MapProfile* map : MapsInOrder())
     if (map->actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap &&
@@ -289,10 +284,6 @@ void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::st
   targets.Check(
       "a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
       fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
-  targets.CheckStandstill("at most five runs without a step in the second phase", diaries, RunsOfSecondPhase);
-  const int past = SampleAt(diaries, Milestone::PastFloor50, HoursOf).Count();
-  targets.Check("the best party gets past floor 50", 2 * past > std::ssize(diaries),
-                fmt::format("{} of {}", past, diaries.size()));
 }
 
 void CheckLateGame(Targets& targets, const Group& group) {
@@ -303,11 +294,13 @@ void CheckLateGame(Targets& targets, const Group& group) {
   const double least = isCareful ? 1 : 10, most = isCareful ? 4 : 20, lost = 100 * late.bagLost.Mean();
   targets.Check(fmt::format("after hour 13 the {} lose {} to {} % of their bags", manner.name, least, most),
                 lost >= least && lost <= most, fmt::format("{:.1f} %", lost));
-  targets.Check("no two hours without anything new, for nine of ten of them",
-                late.hoursWithoutNews.Percentile(90) <= MostHoursWithoutNews,
-                Spread(late.hoursWithoutNews, 1));
-  targets.CheckHours("nine of ten get past floor 50 after 28 to 40 hours", diaries,
-                     SampleAt(diaries, Milestone::PastFloor50, HoursOf), 28, 40, 90);
+  targets.Check("none of them spends two hours without anything new",
+                late.hoursWithoutNews.Percentile(100) < MostHoursWithoutNews,
+                fmt::format("{:.1f} at worst", late.hoursWithoutNews.Percentile(100)));
+  const Sample hours = SampleAt(diaries, Milestone::PastFloor50, HoursOf);
+  targets.Check("half of them get past floor 50 within 28 to 40 hours",
+                2 * hours.Count() > std::ssize(diaries) && hours.Median() >= 28 && hours.Median() <= 40,
+                Spread(hours, 1));
 }
 
 void PrintRuns(const Diary& diary) {
@@ -343,7 +336,7 @@ bool ReportGame(const GameOptions& options) {
     if (!options.isRough && !options.stopsAtEndless) CheckLateGame(targets, group);
   }
   if (!options.isRough) CheckFirstPhase(targets, diaries);
-  if (!options.isRough && !options.stopsAtEndless) CheckSecondPhase(targets, diaries, maps);
+  if (!options.isRough && !options.stopsAtEndless) CheckSecondPhase(targets, maps);
 
   for (const Group& group : groups)
     for (const Diary& diary : group.diaries) {

@@ -3,6 +3,7 @@
 // How a simulated player plays. Each player has a process of his own, and sets `current` in it.
 struct Manner {
   const char* name = "careful";
+  float leastOdds = 0.8f;   // to fight; nobody can tell an even fight from a slightly worse one
   float healsBelow = 0.8f;  // a hero's share of health; lower for an item that partly goes to waste
   float healsAtAnyWaste = 0.4f;
   float fleesBelow = 0.35f;  // the party's share of health, in a battle that looks lost
@@ -15,9 +16,10 @@ struct Manner {
 
 inline constexpr Manner Manner::Careful;
 inline constexpr Manner Manner::Careless{.name = "careless",
-                                         .healsBelow = 0.4f,
-                                         .healsAtAnyWaste = 0.2f,
-                                         .fleesBelow = 0.1f,
-                                         .goesHomeBelow = 0.2f,
+                                         .leastOdds = 0.4f,
+                                         .healsBelow = 0.25f,
+                                         .healsAtAnyWaste = 0.1f,
+                                         .fleesBelow = 0.05f,
+                                         .goesHomeBelow = 0.05f,
                                          .wearsTheDearest = true};
 inline const Manner* Manner::current = &Careful;
