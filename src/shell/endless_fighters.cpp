@@ -35,11 +35,21 @@ void EndlessFighters::ResolveEndlessCharacterBattleLimits() {
   remainingBattlesByCharacterId_ = std::move(remaining);
 }
 
+bool EndlessFighters::IsReady(const CharacterPtr& character) const {
+  return IsFit(character) && CanCharacterEnterEndlessBattle(character->CharacterId());
+}
+
+bool EndlessFighters::RestIfNobodyIsReady() {
+  const CharacterList& owned = PlayerManager::Require().PlayerCharacterList();
+  if (std::ranges::any_of(owned, [this](const CharacterPtr& character) { return IsReady(character); }))
+    return false;
+  RestAll();
+  return true;
+}
+
 void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() {
   PlayerManager& players = PlayerManager::Require();
-  const auto isReady = [this](const CharacterPtr& character) {
-    return IsFit(character) && CanCharacterEnterEndlessBattle(character->CharacterId());
-  };
+  const auto isReady = [this](const CharacterPtr& character) { return IsReady(character); };
   CharacterList reserve = players.GetReserveCharacters();
   const CharacterList party = players.GetActivePartyCharacters(players.ActivePartySize());
   for (int index = 0; index < std::ssize(party); ++index) {

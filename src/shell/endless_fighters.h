@@ -27,12 +27,16 @@ class EndlessFighters : public IEndlessFighters {
   // After a battle: participants lose one battle, all others are fully rested.
   void ResolveEndlessCharacterBattleLimits();
   void RestAll() { remainingBattlesByCharacterId_.clear(); }
+  // A roster without a reserve can't rotate, so its exhaustion would end the run. True when it rested.
+  bool RestIfNobodyIsReady();
   // Swaps downed and exhausted members for reserves. Without a reserve, a downed member leaves the party.
   void AutoReplaceExhaustedEndlessPartyMembers();
   // Puts the members that left without a substitute back, as far as the party has free slots.
   void ReturnRemovedMembersToParty();
 
  private:
+  bool IsReady(const CharacterPtr& character) const;
+
   struct RemovedMember {
     std::string characterId;
     int partyIndex;

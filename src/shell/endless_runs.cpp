@@ -70,6 +70,7 @@ bool EndlessRuns::StartCurrentEndlessFloorBattle() {
                  "Failed to open endless battle preview: MapEnemyPreviewPanel is not available.");
     return false;
   }
+  if (fighters_->RestIfNobodyIsReady()) NotificationPanel::Push("全队疲惫，没有替补，已就地休整。");
   fighters_->AutoReplaceExhaustedEndlessPartyMembers();
   modes_.encounters.OpenPreview(encounter->encounterId, false);
   return true;
@@ -105,8 +106,8 @@ void EndlessRuns::RecoverEndlessReserveHealthAfterBattle() const {
     RecoverHealth(PlayerManager::Require().GetReserveCharacters(), endlessReserveHealthRecoveryPercent);
 }
 
-// Without a reserve, the remaining chances would be of no use. Exhaustion alone is forgiven only after a
-// defeat.
+// Without a reserve, the remaining chances would be of no use. After a win, exhaustion alone can wait: the
+// next challenge begins with a rest.
 void EndlessRuns::RecoverAllIfNobodyCanFight(bool won) {
   const CharacterList& owned = PlayerManager::Require().PlayerCharacterList();
   const auto canFight = [&](const CharacterPtr& character) {

@@ -205,6 +205,16 @@ TEST_F(EndlessTest, ChancesLeftCanBeUsedWithoutAReserve) {
   EXPECT_EQ(BattleManager::Require().units.all.size() - Enemies().size(), 4u);
 }
 
+TEST_F(EndlessTest, ARosterThatCannotRotateRestsBeforeItsFourthBattle) {
+  Enter({"P_001", "P_004"});
+  for (int floor = 1; floor <= 3; ++floor) WinFloor();
+  EXPECT_EQ(BattlesLeft("P_001"), 0);
+  Tap("#EndlessModePanel/ChallengeButton");
+  WaitFor("全队疲惫，没有替补，已就地休整。");
+  Hold(1);
+  EXPECT_TRUE(CanTap("战斗"));
+}
+
 TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
   Enter({"P_001", "P_002", "P_004", "P_005"});
   Gift("Level", 40);  // a new level would heal

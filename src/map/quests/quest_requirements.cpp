@@ -37,15 +37,15 @@ bool MatchesQuestEquipmentRequirement(const ItemRuntime& item, const MapQuestReq
          reaches(wanted.minimumDefense, {StatType::Defense, StatType::PhysicalResist});
 }
 
-// The stacks that can pay an item requirement, the least valuable first.
-std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted) {
+// The stacks that can pay an item requirement, the least valuable first; or those that only their lock keeps.
+std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted, bool keptByLock = false) {
   const InventoryManager* inventory = InventoryManager::Instance();
   if (!inventory) return {};
   // A lock keeps nothing that leaves the bag with the run.
   const bool mayTakeLocked = wanted.requirementType == Type::MapSessionItemCount;
   std::vector<ItemPtr> stacks = inventory->BagInventoryData()->Items();
   std::erase_if(stacks, [&](const ItemPtr& item) {
-    return !Accepts(wanted, *item) || (item->IsLocked() && !mayTakeLocked);
+    return !Accepts(wanted, *item) || (item->IsLocked() && !mayTakeLocked) != keptByLock;
   });
   std::ranges::stable_sort(stacks, {}, [](const ItemPtr& item) {
     const auto* piece = dynamic_cast<const EquipItemRuntime*>(item.get());
@@ -53,6 +53,12 @@ std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted) {
     return std::tuple(item->Data()->rarity, item->Data()->price, affixes);
   });
   return stacks;
+}
+
+int64_t CountUnits(const std::vector<ItemPtr>& stacks) {
+  int64_t units = 0;
+  for (const ItemPtr& stack : stacks) units += stack->Count();
+  return units;
 }
 
 bool IsRequiredQuestNodeCleared(const MapRun& run, const std::string& nodeId) {
@@ -90,8 +96,12 @@ const char* TryPay(const MapQuestDefinitionSO& definition, const MapRun& run) {
   const Progress progress = Measure(wanted, run);
   const bool met = progress.required > 0 && progress.owned >= progress.required;
   const auto takeOr = [&](const char* refusal) {
-    if (met) TakeFromBag(wanted, int(progress.required));
-    return met ? "" : refusal;
+    if (met) {
+      TakeFromBag(wanted, int(progress.required));
+      return "";
+    }
+    const int64_t locked = CountUnits(MatchingBagStacks(wanted, true));
+    return progress.owned + locked >= progress.required ? "物品已锁定，回营地解锁后才能提交。" : refusal;
   };
   switch (wanted.requirementType) {
     case Type::SpecificItem:
@@ -150,8 +160,7 @@ Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) 
     case Type::SpecificItem:
     case Type::MapSessionItemCount:
     case Type::CollectibleItemCount:
-      for (const ItemPtr& stack : MatchingBagStacks(requirement)) progress.owned += stack->Count();
-      progress.required = requirement.ItemCount();
+      progress = {CountUnits(MatchingBagStacks(requirement)), requirement.ItemCount()};
       break;
     case Type::EquipmentFilter:
       progress = {std::ssize(MatchingBagStacks(requirement)), 1};

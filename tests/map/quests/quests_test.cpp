@@ -117,7 +117,9 @@ TEST_F(QuestTest, ThePaymentSparesWhatIsLockedAndTakesTheLeastValuable) {
   quest.requirement = {Need::EquipmentFilter, nullptr, 1, ItemSubType::None};
   Enter();
   Accept();
-  for (const char* id : {"Weap_004", "Weap_005", "Helm_001", "Weap_001"}) Pack(id);
+  Pack("Weap_004");
+  EXPECT_EQ(Submit(), "refused: 物品已锁定，回营地解锁后才能提交。");
+  for (const char* id : {"Weap_005", "Helm_001", "Weap_001"}) Pack(id);
   EXPECT_TRUE(inventory.BagInventoryData()->Items()[0]->IsLocked());  // as every legendary item
   inventory.BagInventoryData()->Items()[2]->SetLocked(true);
   EXPECT_TRUE(Dialog().description.ends_with("符合条件: 2 件，交出: " + Item("Weap_001")->DisplayName()));
