@@ -4,6 +4,7 @@
 #include <malloc.h>
 #endif
 
+#include "battle/battle_scene.h"
 #include "characters/character_definitions.h"
 #include "economy/economy_definitions.h"
 #include "engine/core/app.h"
@@ -46,6 +47,7 @@ void RegisterDefinitionClasses() {
   RegisterSkillDefinitions();
   RegisterItemDefinitions();
   RegisterEconomyDefinitions();
+  RegisterBattleDefinitions();
   RegisterPersistenceDefinitions();
   RegisterMapDefinitions();
   RegisterTutorialDefinitions();

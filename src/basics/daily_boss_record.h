@@ -2,10 +2,13 @@
 #include <string>
 
 #include "engine/core/service.h"
+#include "engine/data/fields.h"
 
 // How often the daily boss may be fought. Negative values count as 0.
 struct DailyBossLimits {
   int baseAttemptsPerDay = 2, attemptsPerAdRefill = 3, maxAdRefillsPerDay = 3;
+
+  FIELDS(baseAttemptsPerDay, attemptsPerAdRefill, maxAdRefillsPerDay)
 };
 
 // The saved state of the daily boss challenge. Attempts and refills restart each local day; the level stays.

@@ -105,8 +105,8 @@ std::vector<BattleExpRewardInfo> BattleRewards::DistributeExpByLevelWeight(int t
   return rewards;
 }
 
-static float ClampToRange(float factor, std::pair<float, float> range) {
-  const auto [low, high] = std::minmax({std::max(0.0f, range.first), std::max(0.0f, range.second)});
+static float ClampToRange(float factor, Vec2 range) {
+  const auto [low, high] = std::minmax({std::max(0.0f, range.x), std::max(0.0f, range.y)});
   return std::clamp(factor, low, high);
 }
 

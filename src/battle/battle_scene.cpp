@@ -6,14 +6,18 @@
 #include "battle/show/battle_show.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/sprite.h"
+#include "items/consumable_data.h"
 
 using BattleShow::PictureUnits;
+
+void RegisterBattleDefinitions() { Definitions::Register<BattleSettings>(); }
 
 BattleManager& BuildBattleManager(SceneObject& managers) {
   AddBattlePools();
   auto& manager = managers.AddChild("BattleManager").Add<BattleManager>();
-  manager.settings.allowedManaConsumableItemIds = {"Cons_011", "Cons_012", "Cons_013", "Cons_014",
-                                                   "Cons_015"};
+  if (const auto* tuned = Definitions::Find<BattleSettings>("BattleSettings")) manager.settings = *tuned;
+  for (const auto* item : Definitions::All<ConsumableItemData>())
+    if (item->reloadsWeapons) manager.settings.allowedManaConsumableItemIds.push_back(item->itemID);
   return manager;
 }
 

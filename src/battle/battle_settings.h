@@ -1,12 +1,12 @@
 #pragma once
 #include <string>
-#include <utility>
 #include <vector>
 
-#include "engine/core/vec.h"
+#include "engine/data/definitions.h"
 
-// The battle's tunable numbers, with the game's values. Times are game seconds.
-struct BattleSettings {
+// The rules' figures. The game reads those named by FIELDS from its content; the defaults here are for
+// battles without content. Times are game seconds.
+struct BattleSettings : Definition {
   // The grid: columns from one side's back column to the other's, row 0 at the bottom.
   Vec2 gridCellSize{1.8f, 1.8f};
   int playerStartColumn = 0, enemyStartColumn = 5;
@@ -30,15 +30,15 @@ struct BattleSettings {
   float knockbackReturnDelay = 0.5f;
   float reloadDuration = 1.5f;
   float outOfManaMeleeDamageMultiplier = 0.6f;
-  std::vector<std::string> allowedManaConsumableItemIds;  // filled by the scene
+  std::vector<std::string> allowedManaConsumableItemIds;  // the scene lists those that reload weapons
 
   // Experience. Ranges may be written either way round.
   bool grantExpOnPlayerWin = true;
   float deadMemberExpWeight = 0.75f;
   float expCatchUpBonusPerLevel = 0.08f;
-  std::pair<float, float> expCatchUpMultiplierRange{0.8f, 1.5f};
+  Vec2 expCatchUpMultiplierRange{0.8f, 1.5f};
   float expChallengeBonusPerLevel = 0.05f;
-  std::pair<float, float> expChallengeMultiplierRange{1, 1.4f};
+  Vec2 expChallengeMultiplierRange{1, 1.4f};
 
   // Escape.
   float baseEscapeChance = 0.5f;
@@ -46,4 +46,10 @@ struct BattleSettings {
   float escapeFailChanceBonus = 0.2f;
   float escapeFailCooldownSeconds = 2;
   float minEscapeChance = 0.1f, maxEscapeChance = 0.9f;
+
+  FIELDS(maxBattleDuration, minActionInterval, doubleShotFollowUpDelay, knockbackReturnDelay, reloadDuration,
+         outOfManaMeleeDamageMultiplier, deadMemberExpWeight, expCatchUpBonusPerLevel,
+         expCatchUpMultiplierRange, expChallengeBonusPerLevel, expChallengeMultiplierRange, baseEscapeChance,
+         escapePowerModifierLimit, escapeFailChanceBonus, escapeFailCooldownSeconds, minEscapeChance,
+         maxEscapeChance)
 };

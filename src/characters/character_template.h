@@ -78,6 +78,7 @@ struct CharacterStatTemplateSO : Definition {
   float moveDurationPerCell = 0.08f;
   float minMoveDuration = 0.08f;
   float maxMoveDuration = 0.28f;
+  bool ignoresHitMotionWhileMoving = false;  // no recoil during a walk
 
   const EquipmentData* defaultWeapon = nullptr;  // counts while no weapon is worn
   const VehicleDefinitionSO* defaultVehicle = nullptr;
@@ -121,11 +122,11 @@ struct CharacterStatTemplateSO : Definition {
          baseIntelligence, baseAttackInterval, baseAttackSpeedMultiplier, baseSpeed, baseCriticalRate,
          baseCriticalDamage, baseLifeSteal, baseMagicResist, basePhysicalResist, baseDodgeRate,
          baseAttackRange, baseMoveRange, overrideMoveMotion, moveDurationPerCell, minMoveDuration,
-         maxMoveDuration, defaultWeapon, defaultVehicle, baseSkillCastChance, baseTargetPolicy,
-         growthScalePer5Levels, levelUpGrowths, post30PowerGrowthMultiplier, post30AttackGrowthMultiplier,
-         post30IntelligenceGrowthMultiplier, post30ResourceGrowthMultiplier, post30DefenseGrowthMultiplier,
-         post30PercentGrowthMultiplier, experienceCurve, primarySkillConfig, teamSkills, isHeroSummon,
-         isRecruitable, recruitCostGold, recruitRequiredBuildingId, recruitRequiredBuildingLevel,
-         recruitSortOrder, recruitDescription, characterTraits, sourceCharacterID, enemyRank, enemyTags,
-         enemySpawnWeight, enemyRewardExp)
+         maxMoveDuration, ignoresHitMotionWhileMoving, defaultWeapon, defaultVehicle, baseSkillCastChance,
+         baseTargetPolicy, growthScalePer5Levels, levelUpGrowths, post30PowerGrowthMultiplier,
+         post30AttackGrowthMultiplier, post30IntelligenceGrowthMultiplier, post30ResourceGrowthMultiplier,
+         post30DefenseGrowthMultiplier, post30PercentGrowthMultiplier, experienceCurve, primarySkillConfig,
+         teamSkills, isHeroSummon, isRecruitable, recruitCostGold, recruitRequiredBuildingId,
+         recruitRequiredBuildingLevel, recruitSortOrder, recruitDescription, characterTraits,
+         sourceCharacterID, enemyRank, enemyTags, enemySpawnWeight, enemyRewardExp)
 };

@@ -12,16 +12,11 @@
 namespace ReagentCraftingService {
 namespace {
 
-constexpr int BottlesPerUpgrade = 3;
-
-struct Upgrade {
-  const char *input, *output, *unlockQuestId;
-};
-constexpr Upgrade Upgrades[] = {
-    {"RG_001", "RG_201", "quest_jiaowai2_boss001"},  {"RG_002", "RG_202", "quest_jiaowai2_key001"},
-    {"RG_003", "RG_203", "quest_cunluo2_key001"},    {"RG_004", "RG_204", "quest_cunluo2_boss001"},
-    {"RG_005", "RG_205", "quest_cunluo2_bridge001"}, {"RG_006", "RG_206", "quest_jiaowai2_gold001"},
-};
+const ReagentRecipeBook& Book() {
+  static const ReagentRecipeBook none;
+  const auto* book = Definitions::Find<ReagentRecipeBook>("ReagentRecipes");
+  return book ? *book : none;
+}
 
 bool TakeIngredients(InventoryManager& inventory, const ReagentCraftRecipe& recipe, std::string& reason) {
   for (const ReagentCraftIngredient& ingredient : recipe.ingredients)
@@ -49,28 +44,9 @@ bool PayAndStoreProduct(InventoryManager& inventory, const ReagentCraftRecipe& r
 
 // The recipe book.
 
-const std::vector<ReagentCraftRecipe>& Recipes() {
-  static const std::vector<ReagentCraftRecipe> recipes{
-      {"RG_003", 0, {{"RG_110", 1}, {"RG_113", 3}, {"RG_102", 2}, {"RG_103", 2}}},
-      {"RG_006", 1, {{"RG_104", 2}, {"RG_108", 2}, {"RG_107", 2}, {"RG_101", 2}}},
-      {"RG_002", 2, {{"RG_109", 2}, {"RG_106", 3}, {"RG_112", 2}}},
-      {"RG_001", 2, {{"RG_114", 2}, {"RG_106", 3}, {"RG_108", 2}}},
-      {"RG_004", 3, {{"RG_115", 1}, {"RG_114", 2}, {"RG_109", 2}, {"RG_103", 3}}},
-      {"RG_005", 3, {{"RG_105", 1}, {"RG_112", 2}, {"RG_111", 3}, {"RG_101", 2}}},
-  };
-  return recipes;
-}
+const std::vector<ReagentCraftRecipe>& Recipes() { return Book().recipes; }
 
-const std::vector<ReagentCraftRecipe>& UpgradeRecipes() {
-  static const std::vector<ReagentCraftRecipe> recipes = [] {
-    std::vector<ReagentCraftRecipe> all;
-    for (const Upgrade& upgrade : Upgrades)
-      all.push_back(
-          {upgrade.output, 0, {{upgrade.input, BottlesPerUpgrade}}, ReagentCraftRecipeType::Upgrade});
-    return all;
-  }();
-  return recipes;
-}
+const std::vector<ReagentCraftRecipe>& UpgradeRecipes() { return Book().upgradeRecipes; }
 
 const ReagentCraftRecipe* GetUpgradeRecipe(const ReagentCraftRecipe* baseRecipe) {
   return baseRecipe ? GetUpgradeRecipeForInput(baseRecipe->outputItemId) : nullptr;
@@ -91,9 +67,7 @@ int GetCurrentLabLevel() {
 
 bool TryGetUpgradeUnlockQuestIds(const ReagentCraftRecipe* recipe, std::vector<std::string>& questIds) {
   questIds.clear();
-  if (!recipe || recipe->ingredients.empty()) return false;
-  for (const Upgrade& upgrade : Upgrades)
-    if (recipe->ingredients.front().itemId == upgrade.input) questIds.emplace_back(upgrade.unlockQuestId);
+  if (recipe && !IsBlank(recipe->unlockQuestId)) questIds.push_back(recipe->unlockQuestId);
   return !questIds.empty();
 }
 
@@ -167,7 +141,7 @@ bool CanCraft(const ReagentCraftRecipe* recipe, std::string& reason) {
   if (!recipe->IsUpgrade()) return true;
   const ResourceService* wallet = ResourceService::Instance();
   if (!wallet) return Refuse(reason, "资源系统未初始化。");
-  return wallet->CanAfford(ResourceType::Gold, UpgradeRecipeGoldCost) || Refuse(reason, "金币不足。");
+  return wallet->CanAfford(ResourceType::Gold, GetRequiredGoldCost(recipe)) || Refuse(reason, "金币不足。");
 }
 
 bool TryCraft(const ReagentCraftRecipe* recipe, std::string& reason) {

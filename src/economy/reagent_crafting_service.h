@@ -4,13 +4,17 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/definitions.h"
 #include "items/inventory_grid_data.h"
 
 enum class ReagentCraftRecipeType { Craft, Upgrade };
+ENUM_NAMES(ReagentCraftRecipeType, Craft, Upgrade)
 
 struct ReagentCraftIngredient {
   std::string itemId;
   int requiredCount = 1;
+
+  FIELDS(itemId, requiredCount)
 };
 
 struct ReagentCraftRecipe {
@@ -18,8 +22,18 @@ struct ReagentCraftRecipe {
   int requiredLabLevel = 0;
   std::vector<ReagentCraftIngredient> ingredients;
   ReagentCraftRecipeType recipeType = ReagentCraftRecipeType::Craft;
+  int goldCost = 0;           // of an upgrade
+  std::string unlockQuestId;  // the quest whose end unlocks an upgrade
 
   bool IsUpgrade() const { return recipeType == ReagentCraftRecipeType::Upgrade; }
+
+  FIELDS(outputItemId, requiredLabLevel, ingredients, recipeType, goldCost, unlockQuestId)
+};
+
+struct ReagentRecipeBook : Definition {
+  std::vector<ReagentCraftRecipe> recipes, upgradeRecipes;
+
+  FIELDS(recipes, upgradeRecipes)
 };
 
 // The laboratory: crafts finished reagents from materials in the warehouse, and upgrades them. The
@@ -28,7 +42,6 @@ struct ReagentCraftRecipe {
 namespace ReagentCraftingService {
 
 inline constexpr const char* LaboratoryBuildingId = "B_004";
-inline constexpr int UpgradeRecipeGoldCost = 3000;
 
 const std::vector<ReagentCraftRecipe>& Recipes();
 const std::vector<ReagentCraftRecipe>& UpgradeRecipes();
@@ -51,7 +64,7 @@ inline int GetRequiredCount(const ReagentCraftIngredient& ingredient) {
   return std::max(1, ingredient.requiredCount);
 }
 inline int GetRequiredGoldCost(const ReagentCraftRecipe* recipe) {
-  return recipe && recipe->IsUpgrade() ? UpgradeRecipeGoldCost : 0;
+  return recipe && recipe->IsUpgrade() ? std::max(0, recipe->goldCost) : 0;
 }
 // In the warehouse; 0 for an ingredient that doesn't fit the recipe.
 int GetOwnedCount(const ReagentCraftRecipe* recipe, const ReagentCraftIngredient& ingredient);

@@ -29,9 +29,10 @@ struct ConsumableEffectEntry {
 struct ConsumableItemData : ItemData {
   bool canUseInBattle = true;
   bool canUseOutOfBattle = true;
+  bool reloadsWeapons = false;  // ranged fighters use it when they run out of mana
   std::vector<ConsumableEffectEntry> effects;
 
   bool HasValidEffects() const;
 
-  FIELDS_AFTER(ItemData, canUseInBattle, canUseOutOfBattle, effects)
+  FIELDS_AFTER(ItemData, canUseInBattle, canUseOutOfBattle, reloadsWeapons, effects)
 };

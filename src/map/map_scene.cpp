@@ -1,6 +1,5 @@
 #include "map/map_scene.h"
 
-#include "basics/trait_definition.h"
 #include "engine/draw/preload_picture.h"
 #include "kit/kit.h"
 #include "map/map_controller.h"
@@ -55,12 +54,9 @@ SceneObject& AddParty(SceneObject& land) {
 }  // namespace
 
 void FillMapSettings(MapSettings& settings) {
+  if (const auto* tuned = Definitions::Find<MapSettings>("MapSettings")) settings = *tuned;
   if (const auto* endless = Definitions::Find<EndlessModeSettings>("EndlessMode"))
     settings.endlessMode = *endless;
-  settings.rewardVehicleDatabase = Definitions::Find<VehicleDatabaseSO>("VehicleDatabase");
-  settings.dailyBossChallenge.highLevelSquadId = "Boss1_Daily";
-  settings.gyy2BossEncounterReviveTrait =
-      Definitions::Find<CharacterTraitDefinitionSO>("Trait_Gyy2BossRevive");
   settings.countdownNormalColor = kit::colors::Text;
   settings.countdownDangerColor = kit::colors::Bad;
 }

@@ -4,7 +4,7 @@ class MapController;
 struct MapSettings;
 class SceneObject;
 
-// Sets what differs from the defaults, and the references to the game's content.
+// Takes the figures of the game's content, and the interface's colours.
 void FillMapSettings(MapSettings& settings);
 
 // Builds the map's camera, background, node and edge roots and party token. mapRoot must be inactive; it is

@@ -203,7 +203,9 @@ void BattleModeController::ScheduleAutoSave() {
 }
 
 void BattleModeController::ScheduleManaRecovery() {
-  nextMapManaRecoverRealtime_ = Clock::RealNow() + std::max(mapManaRecoverIntervalSeconds, 0.1f);
+  if (mapController)
+    nextMapManaRecoverRealtime_ =
+        Clock::RealNow() + std::max(mapController->settings.mapManaRecoverIntervalSeconds, 0.1f);
 }
 
 void BattleModeController::TryAutoSaveInMainMenuInterval() {
@@ -219,14 +221,16 @@ void BattleModeController::TryAutoSaveInMainMenuInterval() {
 }
 
 void BattleModeController::TryRecoverActivePartyManaInMapInterval() {
-  if (!recoverActivePartyManaInMap || currentMode_ != SceneMode::Map) return;
+  if (!recoverActivePartyManaInMap || currentMode_ != SceneMode::Map || !mapController) return;
   if (Clock::RealNow() < nextMapManaRecoverRealtime_) return;
   ScheduleManaRecovery();
   RecoverActivePartyManaInMap();
 }
 
 void BattleModeController::RecoverActivePartyManaInMap() {
-  float share = Clamp01(mapManaRecoverMaxManaPercent), least = std::max(mapManaRecoverMinimum, 0.0f);
+  const MapSettings& settings = mapController->settings;
+  const float share = Clamp01(settings.mapManaRecoverMaxManaPercent);
+  const float least = std::max(settings.mapManaRecoverMinimum, 0.0f);
   for (const CharacterPtr& member : GetCurrentMapExplorationParty()) {
     if (!member->IsAlive() || member->RecoveryState() == CharacterRecoveryState::SeriouslyInjured) continue;
     CharacterStats& stats = member->Stats();

@@ -29,10 +29,8 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   bool startInBattleMode = false;
   bool autoExitBattleOnEnd = false;  // only battles without a map encounter
   bool autoSaveInMainMenu = true, autoSaveBeforeMapEntry = true, autoSaveOnSuccessfulEvacuation = true;
-  BaseReturnRatios baseReturnRatios;
   float mainMenuAutoSaveIntervalSeconds = 900;  // at least 60, real time
   bool recoverActivePartyManaInMap = true;
-  float mapManaRecoverIntervalSeconds = 3, mapManaRecoverMaxManaPercent = 0.05f, mapManaRecoverMinimum = 1;
 
   bool IsInBattleMode() const { return currentMode_ == SceneMode::Battle; }
   bool IsInMapMode() const override { return currentMode_ == SceneMode::Map; }

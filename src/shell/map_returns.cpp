@@ -95,7 +95,8 @@ void MapReturns::StartEvacuation(const std::string& nodeId) {
   EnterResultState();
   ClaimedVehicles::GrantClaimedBeastTrapVehiclesToInventory(modes_.mapController->run, true);
   modes_.mapController->ClearCurrentExplorationPlayerFormation();
-  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(), modes_.baseReturnRatios);
+  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(),
+                                     modes_.mapController->settings.baseReturn);
 
   BattleResultPanelContext result;
   result.outcome = BattleOutcome::PlayerWin;
@@ -116,7 +117,8 @@ void MapReturns::StartEvacuation(const std::string& nodeId) {
 
 void MapReturns::AfterBattleFailure() {
   modes_.mapController->run.claimedBeastTrapVehicles.clear();
-  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(), modes_.baseReturnRatios);
+  RecoverEvacuatedPartyForBaseReturn(modes_.GetCurrentMapExplorationParty(),
+                                     modes_.mapController->settings.baseReturn);
   modes_.ExitToMainMenu();
 }
 

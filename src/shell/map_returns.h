@@ -5,21 +5,14 @@
 #include "basics/character_types.h"
 
 class BattleModeController;
+struct BaseReturnRatios;
 struct MapNodeEncounterRuntime;
-
-// Shares of maximum health and mana restored on returning to the camp, by building level.
-struct BaseReturnRatios {
-  float medicalRoomLevel0ReturnHealRatio = 0.3f, medicalRoomLevel1ReturnHealRatio = 0.4f,
-        medicalRoomLevel2ReturnHealRatio = 0.5f, medicalRoomLevel3ReturnHealRatio = 0.7f;
-  float energyRoomLevel0ReturnManaRatio = 0.3f, energyRoomLevel1ReturnManaRatio = 0.4f,
-        energyRoomLevel2ReturnManaRatio = 0.5f, energyRoomLevel3ReturnManaRatio = 0.7f;
-};
 
 // Revives a downed character with this much health; heals any other by it.
 void HealOrRevive(const CharacterPtr& character, float health, const std::string& sourceId);
 
 // Applied on every return from a map; revives downed members.
-void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios = {});
+void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseReturnRatios& ratios);
 
 // The ends of a map visit: evacuation, defeat and time-out.
 class MapReturns {

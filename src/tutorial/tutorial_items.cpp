@@ -54,7 +54,7 @@ bool CanForge(std::string_view weaponId) {
   ItemPtr owned = FindWorn(weaponId);
   if (!owned) owned = FindIn(InventoryManager::Require().containers.EnumerateAllGrids(), weaponId);
   const auto* weapon = dynamic_cast<const EquipItemRuntime*>(owned.get());
-  const int fee = RequirePanel<EquipUpgradePanel>().upgradeGoldCost;
+  const int fee = RequirePanel<EquipUpgradePanel>().prices.upgradeGoldCost;
   return (!weapon || weapon->CanAddAffix()) && ResourceService::Require().CanAfford(ResourceType::Gold, fee);
 }
 

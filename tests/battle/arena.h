@@ -28,6 +28,7 @@ inline BattleUnitPtr PlainUnit(const CharacterStatTemplateSO& who, BattleSide si
 struct Arena {
   explicit Arena(uint64_t seed = 1) {
     Random::Seed(seed);
+    battle.settings = {};  // the content's may be tuned
     BuildSkillServices(scene.Root());
     BuildBattleScene(scene.Root().AddChild("BattleRoot"), battle);
   }

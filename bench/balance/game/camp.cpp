@@ -372,7 +372,8 @@ void Camp::Forge(const CharacterPtr& hero) {
   std::ranges::stable_sort(inputs, std::greater(), [](const ItemPtr& item) { return item->Data()->price; });
   for (const EquipItemPtr& piece : std::vector(hero->Equipments())) {
     for (const ItemPtr& input : inputs) {
-      if (!input->Grid() || !fits(*piece, input->Data()) || !CanSpare(2 * forge.upgradeGoldCost)) continue;
+      if (!input->Grid() || !fits(*piece, input->Data()) || !CanSpare(2 * forge.prices.upgradeGoldCost))
+        continue;
       if (!Shown<CharacterAttributePanel>()) OpenSheet(session_, hero);
       if (!forge.IsOpen()) forge.Open(EquipUpgradePanelContext{.equipRuntime = piece});
       InventoryManager::Require().TryStoreInBag(input);

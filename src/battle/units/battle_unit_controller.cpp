@@ -130,13 +130,8 @@ Routine BattleUnitController::PlayMoveMotion(BattleGrid::Movement movement) {
   for (size_t i = 1; i < movement.path.size(); ++i)
     path.push_back(manager_->GetWorldPositionForGridPosition(movement.path[i]));
   CharacterRuntime& character = *unit_->character;
-  const bool ignoresHits = ShouldIgnoreHitMotionWhileMoving(character);
+  const bool ignoresHits = character.Template().ignoresHitMotionWhileMoving;
   if (ignoresHits) character.AddTimedState(TimedState::IgnoreHitMotion, TimedState::WholeBattle);
   co_await motion->PlayMoveMotion(path, movement.steps);
   if (ignoresHits) character.RemoveTimedState(TimedState::IgnoreHitMotion);
-}
-
-bool BattleUnitController::ShouldIgnoreHitMotionWhileMoving(const CharacterRuntime& character) {
-  static constexpr const char* CharacterIds[] = {"E703", "E973", "E5203"};
-  return std::ranges::any_of(CharacterIds, [&](const char* id) { return character.MatchesCharacterId(id); });
 }

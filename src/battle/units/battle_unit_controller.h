@@ -37,7 +37,6 @@ class BattleUnitController : public Component {
   Routine ExecuteAction();
   Routine PlayMoveMotion(BattleGrid::Movement movement);
   bool RestIsOver() const;  // by the present interval: a slow that ends lets the unit act at once
-  static bool ShouldIgnoreHitMotionWhileMoving(const CharacterRuntime& character);
 
   Ref<BattleManager> manager_;
   BattleUnitPtr unit_;

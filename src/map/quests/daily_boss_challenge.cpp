@@ -3,31 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <span>
 
 #include "engine/core/text.h"
 #include "map/quests/map_quests.h"
 
 namespace {
 
-constexpr std::string_view DailyBossChallengeQuestIds[] = {"quest_jiaowai2_boss001", "quest_cunluo2_boss001",
-                                                           "quest_gyy2_boss001"};
-
 const DailyBossChallengeSettings DefaultChallenge;
-
-const DailyBossChallengeBossConfig DefaultBossConfigs[] = {
-    {"EB001", 0.12f, true, {4, 2}},         {"EB001_Cunluo", 0.12f, true, {3, 1}},
-    {"EB001_Cunluo2", 0.12f, true, {3, 1}}, {"EB001_Gyy", 0.14f, true, {4, 3}},
-    {"EB001_Gyy2", 0.14f, true, {4, 3}},    {"EB001_Jd", 0.16f, true, {5, 1}},
-    {"EB001_Jmq", 0.18f, true, {3, 2}},     {"EB001_City", 0.2f, true, {5, 2}},
-    {"EB001_Dungeon", 0.24f, true, {4, 2}}};
-
-const DailyBossChallengeBossConfig* FindDailyBossChallengeBossConfig(
-    std::span<const DailyBossChallengeBossConfig> configs, std::string_view bossId) {
-  for (const DailyBossChallengeBossConfig& config : configs)
-    if (EqualsIgnoreCase(Trim(config.bossId), Trim(bossId))) return &config;
-  return nullptr;
-}
 
 bool IsQuestFinished(std::string_view questId) {
   return IQuestProgress::StateOf(questId) == MapQuestProgressState::BossDefeated;
@@ -39,7 +21,7 @@ bool IsQuestFinished(std::string_view questId) {
 
 bool DailyBossChallenge::IsDailyBossChallengeUnlocked() const {
   return settings_.enabled && IDailyBossRecord::Current() &&
-         std::ranges::any_of(DailyBossChallengeQuestIds, IsQuestFinished);
+         std::ranges::any_of(settings_.questIds, IsQuestFinished);
 }
 
 int DailyBossChallenge::GetDailyBossChallengeLevel() const {
@@ -107,7 +89,7 @@ std::string DailyBossChallenge::BuildDailyBossChallengeAdRefillButtonText() cons
 const MapQuestDefinitionSO* DailyBossChallenge::TryGetCurrentDailyBossChallengeDefinition() const {
   if (!IsDailyBossChallengeUnlocked()) return nullptr;
   for (const MapQuestDefinitionSO* quest : run_.activeQuestDefinitions)
-    for (const std::string_view id : DailyBossChallengeQuestIds)
+    for (const std::string& id : settings_.questIds)
       if (EqualsIgnoreCase(quest->QuestId(), id) && IsQuestFinished(id)) return quest;
   return nullptr;
 }
@@ -151,9 +133,11 @@ void DailyBossChallenge::InjectDailyBossChallengeEncounter(const MapQuestDefinit
 void DailyBossChallenge::Strengthen(MapEncounterEnemyRuntime& enemy, int challengeLevel) const {
   if (IsBlank(enemy.characterId)) return;
   enemy.level = std::max(enemy.level + challengeLevel, 1);
-  const auto* config = FindDailyBossChallengeBossConfig(settings_.bossConfigs, enemy.characterId);
-  if (!config) config = FindDailyBossChallengeBossConfig(DefaultBossConfigs, enemy.characterId);
-  if (!config) return;
+  const auto config =
+      std::ranges::find_if(settings_.bossConfigs, [&](const DailyBossChallengeBossConfig& candidate) {
+        return EqualsIgnoreCase(Trim(candidate.bossId), Trim(enemy.characterId));
+      });
+  if (config == settings_.bossConfigs.end()) return;
   enemy.maxHealthBonusPercent = Clamp01(config->maxHealthBonusPercent);
   enemy.usePreferredGridPosition = config->usePreferredGridPosition;
   enemy.preferredGridPosition = config->preferredGridPosition;

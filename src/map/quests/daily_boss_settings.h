@@ -11,6 +11,8 @@ struct DailyBossChallengeBossConfig {
   float maxHealthBonusPercent = 0;  // a fraction, 0 to 1
   bool usePreferredGridPosition = false;
   Vec2Int preferredGridPosition;
+
+  FIELDS(bossId, maxHealthBonusPercent, usePreferredGridPosition, preferredGridPosition)
 };
 
 // Blank texts fall back to these defaults.
@@ -23,5 +25,9 @@ struct DailyBossChallengeSettings {
   std::string buttonText = "首领复战";
   DailyBossLimits limits;
   int legendaryRewardCount = 2;
-  std::vector<DailyBossChallengeBossConfig> bossConfigs;  // override the built-in ones
+  std::vector<std::string> questIds;  // a finished one reopens its boss
+  std::vector<DailyBossChallengeBossConfig> bossConfigs;
+
+  FIELDS(enabled, title, description, encounterSquadId, highLevelSquadId, buttonText, limits,
+         legendaryRewardCount, questIds, bossConfigs)
 };

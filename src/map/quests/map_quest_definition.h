@@ -56,6 +56,7 @@ struct MapQuestDefinitionSO : Definition {
   std::string offerDescription = "我需要你帮我找一样东西。";
   std::string acceptedDescription = "还没找到我要的东西吗？";
   std::string completedDescription = "就是这个。你最好做好准备。";
+  std::string completedSummary;  // in the quest log; blank: the reagent upgrade it unlocked
   MapQuestRequirementData requirement;
   std::vector<std::string> npcNodeCandidates;  // each run picks one
 
@@ -75,7 +76,7 @@ struct MapQuestDefinitionSO : Definition {
   MapQuestProgressState ProgressState() const { return IQuestProgress::StateOf(QuestId()); }
 
   FIELDS(questId, questTitle, npcName, offerDescription, acceptedDescription, completedDescription,
-         requirement, npcNodeCandidates, bossNodeId, bossSquadId, bossButtonText, bossUnlocksOnAccept,
-         unlockPrerequisiteQuestIds, unlockRequiredState)
+         completedSummary, requirement, npcNodeCandidates, bossNodeId, bossSquadId, bossButtonText,
+         bossUnlocksOnAccept, unlockPrerequisiteQuestIds, unlockRequiredState)
 };
 using QuestDefinitionList = std::vector<const MapQuestDefinitionSO*>;

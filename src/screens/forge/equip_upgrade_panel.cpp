@@ -57,7 +57,8 @@ void EquipUpgradePanel::OnBuild() {
   using T = RectTransform;
   Object().Add<MessagesOnTitle>();
   SceneObject& content = kit::AddWallContent(Object());
-  bench_.emplace(content, clearAffixGoldCost, [this](const AffixEntry& entry) { OnClickClear(entry); });
+  bench_.emplace(content, prices.clearAffixGoldCost,
+                 [this](const AffixEntry& entry) { OnClickClear(entry); });
   stoneItemGrid_ = StoneSlot::Build(content, {176, 962});
   BuildUpgradeButton(content);
   BuildStore(content);
@@ -82,7 +83,7 @@ void EquipUpgradePanel::BuildUpgradeButton(SceneObject& content) {
                                    .signAfterText = true},
                                   [this] { OnClickUpgrade(); });
   price_ = kit::AddLabel(*upgradeButton_->Object().FindChild("Row"), "Price", T::Centered(100, 78),
-                         std::to_string(upgradeGoldCost), {.size = 52, .shadow = true})
+                         std::to_string(prices.upgradeGoldCost), {.size = 52, .shadow = true})
                .Object();
 }
 
@@ -189,7 +190,7 @@ bool EquipUpgradePanel::TryUpgrade(std::string& reason) {
 bool EquipUpgradePanel::TryAddPaidAffix(const UpgradeStoneData& stone, std::string& newAffixId,
                                         std::string& reason) {
   ResourceService& wallet = ResourceService::Require();
-  if (!wallet.CanAfford(ResourceType::Gold, upgradeGoldCost)) return Refuse(reason, "金币不足。");
+  if (!wallet.CanAfford(ResourceType::Gold, prices.upgradeGoldCost)) return Refuse(reason, "金币不足。");
   EquipItemRuntime& piece = *equipRuntime_;
   const CharacterAttributePanel* sheet = CharacterAttributePanel::ActivePanel();
   const size_t traitCount = piece.TraitAffixes().size();
@@ -200,7 +201,7 @@ bool EquipUpgradePanel::TryAddPaidAffix(const UpgradeStoneData& stone, std::stri
   newAffixId = isTrait ? piece.TraitAffixes().back().affixId : piece.Affixes().back().affixId;
 
   const bool wearable = CanStayEquipped();
-  if (wearable && wallet.TrySpend(ResourceType::Gold, upgradeGoldCost, "EquipUpgrade")) return true;
+  if (wearable && wallet.TrySpend(ResourceType::Gold, prices.upgradeGoldCost, "EquipUpgrade")) return true;
   if (isTrait)
     piece.TryRemoveTraitAffix(newAffixId);
   else
@@ -258,7 +259,7 @@ bool EquipUpgradePanel::TryClearAffix(const AffixEntry& entry, std::string& reas
   if (!(entry.isTrait ? listed(piece.TraitAffixes()) : listed(piece.Affixes())))
     return Refuse(reason, "未找到该词条。");
   ResourceService& wallet = ResourceService::Require();
-  if (!wallet.CanAfford(ResourceType::Gold, clearAffixGoldCost)) return Refuse(reason, "金币不足。");
+  if (!wallet.CanAfford(ResourceType::Gold, prices.clearAffixGoldCost)) return Refuse(reason, "金币不足。");
 
   std::vector<AffixRuntime> affixes;
   std::vector<TraitAffixRuntime> traits;
@@ -267,7 +268,8 @@ bool EquipUpgradePanel::TryClearAffix(const AffixEntry& entry, std::string& reas
   else
     affixes.push_back(piece.RemoveAffixAt(entry.index));
   const bool wearable = CanStayEquipped();
-  if (wearable && wallet.TrySpend(ResourceType::Gold, clearAffixGoldCost, "EquipClearAffix")) return true;
+  if (wearable && wallet.TrySpend(ResourceType::Gold, prices.clearAffixGoldCost, "EquipClearAffix"))
+    return true;
   piece.ApplyCopiedAffixes(affixes, traits, false);
   return Refuse(reason, wearable ? "扣除金币失败。" : "移除失败：移除后角色等级不足，无法继续穿戴。");
 }

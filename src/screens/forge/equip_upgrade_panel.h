@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "economy/forge_prices.h"
 #include "kit/slide_animated_panel.h"
 #include "screens/forge/forge_bench.h"
 #include "screens/inventory/item.h"
@@ -33,7 +34,7 @@ class EquipUpgradePanel : public SlideAnimatedPanel {
   bool IsShowingEquipItemId(std::string_view itemId) const;
   bool TryLoadStoneFromBag(std::string_view itemId);  // true when that item is loaded afterwards
 
-  int upgradeGoldCost = 100, clearAffixGoldCost = 50;
+  const ForgePrices& prices = *Definitions::Find<ForgePrices>("ForgePrices");
   float stoneConsumeDuration = 0.28f;
 
  protected:
