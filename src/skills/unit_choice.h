@@ -52,7 +52,6 @@ BattleUnitPtr SelectOpponent(const BattleUnitRuntime& caster, int range,
 
 // Health as a share of its maximum, 0 to 1. A character without maximum health counts as unhurt.
 float HealthRatio(const CharacterRuntime& character);
-inline bool HasCriticalHealth(const CharacterRuntime& character) { return HealthRatio(character) < 0.1f; }
 BattleUnitList BelowHealthRatio(BattleUnitList units, float limit);  // strictly; the limit is at most 1
 // By health ratio; approximately equal ratios by distance to the caster.
 BattleUnitList WeakestFirst(BattleUnitList units, const BattleUnitRuntime& caster);

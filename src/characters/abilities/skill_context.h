@@ -58,7 +58,7 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
   // What the modules did.
   bool skipDefaultImpact = false;
   bool healedPrimaryTarget = false, damagedPrimaryTarget = false;
-  bool healedCriticalTarget = false;  // below a tenth of its health before the heal
+  float healedTargetHealthRatio = 1;  // before the heal
   bool dualCastTriggered = false;
   CharacterPtr healedTarget, damagedTarget;
   DamageResult executedDamageResult;

@@ -4,6 +4,7 @@
 
 #include <span>
 
+#include "economy/reagent_crafting_service.h"
 #include "engine/core/text.h"
 #include "map/quests/quest_requirements.h"
 
@@ -20,13 +21,6 @@ constexpr TextRow MapNames[] = {{"jiaowai1", "野外"}, {"jiaowai2", "近郊二"
                                 {"jd1", "军事基地"},  {"jmq1", "生活区"},     {"jmq2", "生活区深处"},
                                 {"6city", "中心城"},  {"6city8", "末日广场"}, {"7dixiacheng1", "地下城"},
                                 {"Park2", "公园"},    {"endless", "无限模式"}};
-
-// What finishing a quest has unlocked.
-constexpr TextRow CompletedSummaries[] = {
-    {"quest_jiaowai2_gold001", "能量药剂可升级"},  {"quest_jiaowai2_key001", "抗性药剂可升级"},
-    {"quest_jiaowai2_boss001", "防御药剂可升级"},  {"quest_cunluo2_key001", "生命药剂可升级"},
-    {"quest_cunluo2_bridge001", "学识药剂可升级"}, {"quest_cunluo2_boss001", "攻击药剂可升级"},
-    {"quest_gyy2_boss001", "首领位置已确认"}};
 
 std::string LookUp(std::span<const TextRow> table, std::string_view key, std::string_view otherwise) {
   const auto row = std::ranges::find(table, key, &TextRow::first);
@@ -67,11 +61,21 @@ std::string BuildQuestDescription(const MapQuestDefinitionSO& quest, State state
   return text;
 }
 
+// What finishing the quest has unlocked; blank for nothing.
+std::string DescribeUnlocked(const MapQuestDefinitionSO& quest) {
+  for (const ReagentCraftRecipe& recipe : ReagentCraftingService::UpgradeRecipes())
+    if (recipe.unlockQuestId == quest.QuestId())
+      return ResolveQuestItemDisplayName(
+                 ReagentCraftingService::ResolveItem(recipe.ingredients.front().itemId)) +
+             "可升级";
+  return quest.completedSummary;
+}
+
 std::string DescribeTask(const MapQuestDefinitionSO& quest, State state) {
   if (state == State::Accepted) return "提供" + BuildQuestRequirementText(quest.requirement);
   const bool hasBoss = quest.HasQuestBossReward();
   if (state == State::BossUnlocked && hasBoss) return "击败首领";
-  return LookUp(CompletedSummaries, quest.QuestId(), hasBoss ? "击败首领" : "已完成");
+  return TrimOr(DescribeUnlocked(quest), hasBoss ? "击败首领" : "已完成");
 }
 
 }  // namespace

@@ -2,20 +2,25 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
 #include "kit/kit.h"
+#include "map/map_settings.h"
 
 namespace {
 
-// The line breaks fit the panel's card.
-constexpr std::pair<std::string_view, const char*> BuildingEffects[] = {
-    {"B_001", "\n解锁可招募的队员"},
-    {"B_002", "\nLv1：仓库增加1页\nLv2：背包增加1级"},
-    {"B_003", "\n撤离后恢复队员能量：\nLv0 30% / Lv1 40% /\nLv2 50% / Lv3 70%"},
-    {"B_004", "\n解锁更高等级的试剂配方"},
-    {"B_005", ""},
-    {"B_006", "\n撤离后恢复队员生命：\nLv0 30% / Lv1 40% /\nLv2 50% / Lv3 70%"},
-};
+std::string RecoveryText(const char* stat, float level0, float level1, float level2, float level3) {
+  const auto percent = [](float share) { return RoundToInt(share * 100); };
+  return fmt::format("\n撤离后恢复队员{}：\nLv0 {}% / Lv1 {}% /\nLv2 {}% / Lv3 {}%", stat, percent(level0),
+                     percent(level1), percent(level2), percent(level3));
+}
+
+std::string WarehouseText() {
+  const InventoryCapacity& capacity = InventoryManager::Require().capacity;
+  return fmt::format("\nLv{}：仓库增加{}页\nLv{}：背包增加{}级", capacity.warehousePageBonusUnlockLevel,
+                     capacity.warehousePageBonusPerType, capacity.warehouseBagLevelBonusUnlockLevel,
+                     capacity.warehouseBagLevelBonus);
+}
 
 std::string RequirementEntry(const std::string& label, int owned, int required) {
   const Color color = owned >= required ? kit::colors::Text : kit::colors::Bad;
@@ -40,7 +45,21 @@ std::vector<std::string> RequirementEntries(const BuildingLevelConfig& level) {
 }  // namespace
 
 std::string BuildingEffectDescription(std::string_view buildingId) {
-  for (const auto& [id, effects] : BuildingEffects)
+  const BaseReturnRatios& share = Definitions::Find<MapSettings>("MapSettings")->baseReturn;
+  // The line breaks fit the panel's card.
+  const std::pair<std::string_view, std::string> buildingEffects[] = {
+      {"B_001", "\n解锁可招募的队员"},
+      {"B_002", WarehouseText()},
+      {"B_003",
+       RecoveryText("能量", share.energyRoomLevel0ReturnManaRatio, share.energyRoomLevel1ReturnManaRatio,
+                    share.energyRoomLevel2ReturnManaRatio, share.energyRoomLevel3ReturnManaRatio)},
+      {"B_004", "\n解锁更高等级的试剂配方"},
+      {"B_005", ""},
+      {"B_006",
+       RecoveryText("生命", share.medicalRoomLevel0ReturnHealRatio, share.medicalRoomLevel1ReturnHealRatio,
+                    share.medicalRoomLevel2ReturnHealRatio, share.medicalRoomLevel3ReturnHealRatio)},
+  };
+  for (const auto& [id, effects] : buildingEffects)
     if (id == buildingId)
       return fmt::format("<color={}>建筑作用：</color>\n提升可收藏的个数{}", kit::colors::Gold.ToHex(),
                          effects);

@@ -212,6 +212,18 @@ TEST_F(QuestTest, TheLogNamesAMapWithoutDisplayName) {
   }
 }
 
+TEST_F(QuestTest, TheLogSaysWhatAFinishedQuestUnlocked) {
+  profile.displayName = "M";
+  const std::pair<const char*, const char*> cases[] = {{"quest_jiaowai2_gold001", "[M] 能量药剂可升级"},
+                                                       {"quest_cunluo2_boss001", "[M] 攻击药剂可升级"},
+                                                       {"quest_gyy2_boss001", "[M] 首领位置已确认"}};
+  for (const auto& [id, text] : cases)
+    EXPECT_EQ(QuestTexts::BuildQuestListEntryViewModel(profile, *Definitions::Find<MapQuestDefinitionSO>(id),
+                                                       State::BossDefeated, 0)
+                  .description,
+              text);
+}
+
 // Pickups.
 
 struct PickupTrip : QuestTrip {

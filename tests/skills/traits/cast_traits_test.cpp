@@ -100,7 +100,8 @@ TEST(CastTraits, ACriticalHealShortensTheCooldownAndEveryCopyBuffsThePatient) {
   const auto cast = field.Cast(field.carrier);
   EXPECT_NEAR(UnitOf(field.carrier)->nextSkillReadyTime - Clock::Now(), 10, 1e-3);
   cast->healedTarget = field.carrier;
-  cast->healedPrimaryTarget = cast->healedCriticalTarget = true;
+  cast->healedPrimaryTarget = true;
+  cast->healedTargetHealthRatio = 0.09f;
   field.carrier->NotifyAfterPrimarySkillCast(*cast, {});
   EXPECT_NEAR(UnitOf(field.carrier)->nextSkillReadyTime - Clock::Now(), 4, 1e-3);
   EXPECT_EQ(field.carrier->Stats().physicalResist.GetValue(), 40);

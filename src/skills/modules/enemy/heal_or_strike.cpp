@@ -17,7 +17,7 @@ bool EnemyHealOrStrikeModuleSO::Heal(SkillContext& context, const BattleUnitList
   if (patients.empty()) return false;
   context.healedPrimaryTarget = true;
   context.healedTarget = patients.front()->character;
-  context.healedCriticalTarget = HasCriticalHealth(*context.healedTarget);
+  context.healedTargetHealthRatio = HealthRatio(*context.healedTarget);
   context.target = context.caster;
   const HealingInfo heal = context.BuildHealingInfo(context.ComputeFinalHeal());
   for (const BattleUnitPtr& unit : patients) {

@@ -45,10 +45,10 @@ bool ConditionalMedicSkillModuleSO::Act(SkillContext& context, const BattleUnitP
 }
 
 void ConditionalMedicSkillModuleSO::Heal(SkillContext& context, const CharacterPtr& patient, float scale) {
-  const bool wasCritical = HasCriticalHealth(*patient);
+  const float healthRatio = HealthRatio(*patient);
   patient->ReceiveHealing(context.BuildHealingInfo(context.ComputeFinalHeal() * scale));
   context.healedPrimaryTarget = true;
-  context.healedCriticalTarget = wasCritical;
+  context.healedTargetHealthRatio = healthRatio;
   context.healedTarget = patient;
   context.SetRuntime(RuntimeKeyHealTarget, patient);
 }

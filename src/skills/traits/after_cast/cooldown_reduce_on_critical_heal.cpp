@@ -8,6 +8,6 @@ void PrimarySkillCooldownReduceOnCriticalHealTraitSO::OnAfterPrimarySkillCast(Ch
                                                                               SkillContext& context,
                                                                               const DamageResult&) const {
   ICharacterView* view = runtime.OwnerCharacter();
-  if (view && context.healedPrimaryTarget && context.healedCriticalTarget)
+  if (view && context.healedPrimaryTarget && context.healedTargetHealthRatio < criticalHealthThreshold)
     view->ReducePrimarySkillCooldownRemaining(cooldownReductionPercent);
 }
