@@ -286,7 +286,7 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
     }
     const GlyphCache::Glyph& drawn = glyphs_.Find(glyph.character, glyph.bold, textSize_, outline, shift);
     if (drawn.empty) {
-      crispIncomplete_ |= crisp_ && glyphs_.SkippedAny();
+      crispIncomplete_ |= crisp_ && drawn.skipped;
       continue;
     }
     Vec2 size{float(drawn.slot.width), float(drawn.slot.height)};

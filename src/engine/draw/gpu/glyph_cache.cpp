@@ -44,7 +44,7 @@ const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float p
     return known->second;
 
   if (flow_.live && rasterising_ > LiveGlyphTime) {
-    static const Glyph notReady{.empty = true};
+    static const Glyph notReady{.skipped = true};
     skipped_ = true;
     return notReady;
   }

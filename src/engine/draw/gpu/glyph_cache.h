@@ -17,10 +17,11 @@ class GlyphCache {
     Atlas::Slot slot;
     bool empty = true;
     float left = 0, top = 0;  // from the origin on the base line, in pixels
+    bool skipped = false;     // empty because a live frame had no time for it
   };
 
   void BeginFrame(FrameFlow flow);
-  bool SkippedAny() const { return skipped_; }  // a live frame had no time for them
+  bool SkippedAny() const { return skipped_; }  // in this frame
   // The size to rasterise glyphs at for a text of this displayed size.
   float ChooseSize(float pixelSize, bool bold);
   // `pixelSize` comes from ChooseSize. `shift` is a subpixel offset to the right.
