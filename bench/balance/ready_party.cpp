@@ -18,14 +18,15 @@ std::vector<const MapProfile*> MapsUpTo(const MapProfile& map, int count) {
   return {end - std::min<ptrdiff_t>(count, end - maps.begin()), end};
 }
 
-// The extras come with the level: stones from 10, reagents from 15, a vehicle from 20, a collection from 25.
+// As much as the careful player of `balance game` owns at that level.
 Means MeansAt(int level, std::vector<const MapProfile*> lootedMaps) {
   return {.level = level,
           .lootedMaps = std::move(lootedMaps),
-          .stonesPerPiece = level < 10 ? 0 : 1 + level / 35,
-          .reagents = std::max(level - 5, 0) / 10,
-          .vehicleLevel = level / 20,
-          .collectionLevel = level < 25 ? 0 : 1};
+          .piecesPerMap = 6 + (level > IGameProgress::FirstPhaseLevelCap ? 4 : 1) * level,
+          .charms = std::clamp((level - 10) * 2 / 5, 0, 6),
+          .reagents = std::clamp((level - 20) * 2 / 5, 0, 6),
+          .vehicleLevel = level / 31,
+          .collectionLevel = level / 18};
 }
 
 void WearBestFinds(const CharacterList& roster, const MapProfile& map, int piecesPerHero) {
@@ -41,14 +42,26 @@ void WearBestFinds(const CharacterList& roster, const MapProfile& map, int piece
   }
 }
 
-void UseStones(CharacterRuntime& hero, const Means& means) {
-  const auto* stone = Definitions::Find<UpgradeStoneData>("St_002");
+// In every free slot.
+void UseStones(CharacterRuntime& hero) {
   std::string reason;
   for (const EquipItemPtr& piece : std::vector(hero.Equipments())) {
-    for (int i = 0; i < means.stonesPerPiece; ++i)
-      piece->TryAddAffixFromStone(stone, hero.Template().classId, reason);
+    const auto* stone =
+        Definitions::Find<UpgradeStoneData>(piece->Data()->rarity >= Rarity::Rare ? "St_003" : "St_001");
+    while (piece->TryAddAffixFromStone(stone, hero.Template().classId, reason)) {
+    }
     hero.RefreshEquippedRuntime(piece);
   }
+}
+
+// Random ones in the first slots.
+void WearCharms(CharacterRuntime& hero, const Means& means) {
+  std::vector<const CharacterCharmData*> charms = Definitions::All<CharacterCharmData>();
+  Random::Shuffle(charms);
+  std::string reason;
+  for (const CharacterCharmData* charm : charms)
+    if (int(charm->targetSlot) < means.charms && !hero.GetEquippedCharm(charm->targetSlot))
+      hero.TryEquipCharm(MapSearch::CreateSearchRuntime(charm), reason);
 }
 
 // Health and the hero's main stat in turn.
@@ -79,13 +92,13 @@ void FillCollection(const Means& means) {
 }  // namespace
 
 Means Means::OnArrival(const MapProfile& map) {
-  std::vector<const MapProfile*> maps = MapsUpTo(map, 3);
+  std::vector<const MapProfile*> maps = MapsUpTo(map, 5);
   maps.pop_back();
   return MeansAt(map.actionRule->MinEnemyLevel(), std::move(maps));
 }
 
 Means Means::Settled(const MapProfile& map) {
-  return MeansAt(map.actionRule->MaxEnemyLevel() + 1, MapsUpTo(map, 3));
+  return MeansAt(map.actionRule->MaxEnemyLevel() + 1, MapsUpTo(map, 5));
 }
 
 EnemyDatabase::TemplateList HeroesAtLevel(int level) {
@@ -106,7 +119,8 @@ CharacterList MakeRoster(const EnemyDatabase::TemplateList& heroes, const Means&
   FillCollection(means);
   for (const MapProfile* map : means.lootedMaps) WearBestFinds(roster, *map, means.piecesPerMap);
   for (const CharacterPtr& hero : roster) {
-    UseStones(*hero, means);
+    UseStones(*hero);
+    WearCharms(*hero, means);
     DrinkReagents(*hero, means);
     Mount(*hero, means);
     hero->Stats().Refill();

@@ -9,7 +9,7 @@ struct Means {
   int level = 1;
   std::vector<const MapProfile*> lootedMaps;
   int piecesPerMap = 6;     // found for each hero, who wears the best
-  int stonesPerPiece = 0;   // plain upgrade stones
+  int charms = 0;           // for each hero
   int reagents = 0;         // for each hero
   int vehicleLevel = 0;     // 0: on foot
   int collectionLevel = 0;  // of every collectible
