@@ -241,6 +241,11 @@ RunSpan RunsUpToEndless(const Diary& diary) {
   return runs.empty() ? RunSpan(diary.runs) : runs;
 }
 
+RunSpan RunsOfSecondPhase(const Diary& diary) {
+  const size_t before = RunsUntil(diary, Milestone::Dungeon).size();
+  return before == 0 ? RunSpan() : RunSpan(diary.runs).subspan(before);
+}
+
 void CheckArrival(Targets& targets, const Group& group) {
   const Diaries& diaries = group.diaries;
   const int arrived = SampleAt(diaries, Milestone::Endless, HoursOf).Count();
@@ -274,7 +279,7 @@ void CheckFirstPhase(Targets& targets, const Diaries& diaries) {
                 Spread(floor, 0));
 }
 
-void CheckSecondPhase(Targets& targets, std::map<std::string, MapTally>& maps) {
+void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::string, MapTally>& maps) {
   Sample hardMaps;
   for (const MapProfile* map : MapsInOrder())
     if (map->actionRule->MinEnemyLevel() > IGameProgress::FirstPhaseLevelCap &&
@@ -284,6 +289,10 @@ void CheckSecondPhase(Targets& targets, std::map<std::string, MapTally>& maps) {
   targets.Check(
       "a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
       fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
+  targets.CheckStandstill("at most five runs without a step in the second phase", diaries, RunsOfSecondPhase);
+  const int past = SampleAt(diaries, Milestone::PastFloor50, HoursOf).Count();
+  targets.Check("the best party gets past floor 50", 2 * past > std::ssize(diaries),
+                fmt::format("{} of {}", past, diaries.size()));
 }
 
 void CheckLateGame(Targets& targets, const Group& group) {
@@ -336,7 +345,7 @@ bool ReportGame(const GameOptions& options) {
     if (!options.isRough && !options.stopsAtEndless) CheckLateGame(targets, group);
   }
   if (!options.isRough) CheckFirstPhase(targets, diaries);
-  if (!options.isRough && !options.stopsAtEndless) CheckSecondPhase(targets, maps);
+  if (!options.isRough && !options.stopsAtEndless) CheckSecondPhase(targets, diaries, maps);
 
   for (const Group& group : groups)
     for (const Diary& diary : group.diaries) {
