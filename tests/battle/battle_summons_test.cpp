@@ -23,6 +23,8 @@ TEST_F(BattleSummonsTest, StandBeforeTheirOwner) {
   const std::vector<Vec2Int> expected{{3, 2}, {4, 2}, {3, 3}, {3, 1}, {4, 3}, {4, 1}, {3, 4}, {3, 0}, {4, 4}};
   EXPECT_EQ(cells, expected);
   EXPECT_EQ(arena.battle.CountLivingSummons(BattleSide::Player, "A"), 14);
+  arena.battle.units.player.back()->character->TakeDamage(1e6f);
+  EXPECT_EQ(arena.battle.CountLivingSummons(BattleSide::Player, "A"), 13);
   EXPECT_EQ(arena.battle.CountLivingSummons(BattleSide::Player, ""), 0);
   EXPECT_EQ(arena.battle.CountLivingSummons(BattleSide::Enemy, "A"), 0);
 }

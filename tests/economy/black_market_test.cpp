@@ -64,7 +64,10 @@ TEST_F(BlackMarket, EveryLevelOfBothPhasesHasAFullStock) {
   settings = *Definitions::Find<BlackMarketSettingsSO>("BlackMarketSettings");
   for (int level = 1; level <= 50; ++level) {
     if (level > IGameProgress::FirstPhaseLevelCap) SaveManager::Require().UnlockGamePhase(2);
-    EXPECT_EQ((OfferGenerator{settings, Inventory().catalogue, level}.Generate().size()), 24u) << level;
+    const BlackMarketOffers offers = OfferGenerator{settings, Inventory().catalogue, level}.Generate();
+    EXPECT_EQ(offers.size(), 24u) << level;
+    for (const BlackMarketOfferPtr& offer : offers)
+      EXPECT_TRUE(offer->count == 1 || Inventory().FindItemById(offer->itemId)->rarity != Rarity::Legendary);
   }
 }
 

@@ -30,25 +30,32 @@ TEST(Capacity, FollowsRosterBuildingAndCollection) {
       {2, 3, 0, 0, {5, 4}, {5, 1}, 3}, {0, 0, 1, 0, {4, 4}, {4, 1}, 4}, {0, 0, 2, 0, {5, 4}, {4, 1}, 4},
       {0, 4, 2, 4, {8, 8}, {8, 2}, 4}, {0, 0, 0, 1, {5, 4}, {5, 1}, 3},
   };
-  for (const auto& c : cases) {
-    Depot depot;
-    const InventoryManager& inventory = depot.inventory;
-    Base base;  // both are created after the inventory
-    Collection collection;
-    depot.Own(c.atStart);
-    depot.scene.Step();
-    depot.Own(c.people);
-    base.level = c.building;
-    base.OnBuildingUpgraded.Raise("B_001", 9);
-    EXPECT_EQ(inventory.GetInventoryList(ItemType::Reagent).size(), 3u) << "another building";
-    base.OnBuildingUpgraded.Raise("B_002", c.building);
-    collection.bagLevels = collection.charmPages = c.collection;
-    collection.OnCollectionChanged.Raise();
-    EXPECT_EQ(SizeOf(inventory.BagInventoryData()), c.bag);
-    EXPECT_EQ(SizeOf(inventory.PortableMedicalBagData()), c.medicalBag);
-    EXPECT_EQ(int(inventory.GetInventoryList(ItemType::Reagent).size()), c.pages);
-    EXPECT_EQ(int(inventory.GetInventoryList(ItemType::Charm).size()), c.pages + c.collection);
-  }
+  for (const auto& c : cases)
+    for (int last = 0; last < 3; ++last) {
+      Depot depot;
+      const InventoryManager& inventory = depot.inventory;
+      Base base;  // both are created after the inventory
+      Collection collection;
+      depot.Own(c.atStart);
+      depot.scene.Step();
+      const std::function<void()> changes[] = {
+          [&] { depot.Own(c.people); },
+          [&] {
+            base.level = c.building;
+            base.OnBuildingUpgraded.Raise("B_001", 9);
+            EXPECT_EQ(inventory.GetInventoryList(ItemType::Reagent).size(), 3u) << "another building";
+            base.OnBuildingUpgraded.Raise("B_002", c.building);
+          },
+          [&] {
+            collection.bagLevels = collection.charmPages = c.collection;
+            collection.OnCollectionChanged.Raise();
+          }};
+      for (int i = 1; i <= 3; ++i) changes[(last + i) % 3]();
+      EXPECT_EQ(SizeOf(inventory.BagInventoryData()), c.bag);
+      EXPECT_EQ(SizeOf(inventory.PortableMedicalBagData()), c.medicalBag);
+      EXPECT_EQ(int(inventory.GetInventoryList(ItemType::Reagent).size()), c.pages);
+      EXPECT_EQ(int(inventory.GetInventoryList(ItemType::Charm).size()), c.pages + c.collection);
+    }
 }
 
 TEST(Capacity, ShrinkingABagMovesOverflowToTheWarehouse) {

@@ -163,6 +163,11 @@ TEST(Affix, DrawsFollowTheWeights) {
   EXPECT_NEAR(counts["often"], 3000, 120);
   const std::set<StatType> excluded = {StatType::Attack, StatType::MaxHealth};
   EXPECT_EQ(pool.GetRandomDefinition(Rarity::Common, &excluded, AffixRollContext::EquipmentDrop), nullptr);
+  pool.affixes[0].maxRarity = Rarity::Rare;
+  pool.affixes[2].minRarity = Rarity::Epic;
+  for (int i = 0; i < 20; ++i)
+    for (const auto& [rarity, id] : {std::pair(Rarity::Common, "often"), {Rarity::Legendary, "seldom"}})
+      EXPECT_EQ(pool.GetRandomDefinition(rarity, nullptr, AffixRollContext::EquipmentDrop)->affixId, id);
 }
 
 TEST(Affix, NewPiecesRollDistinctStats) {

@@ -99,6 +99,14 @@ TEST_F(AudioTest, InterfaceSoundsAreSilentUntilEverySuppressHasEnded) {
   EXPECT_TRUE(reachesTheManager());
 }
 
+TEST(AudioSettings, EachSwitchSilencesItsOwnSounds) {
+  const AudioSettingsSaveData noMusic{.bgmEnabled = false}, noEffects{.sfxEnabled = false};
+  EXPECT_EQ(noMusic.GetFinalVolume(1, AudioCategory::Bgm), 0);
+  EXPECT_GT(noMusic.GetFinalVolume(1, AudioCategory::Sfx), 0);
+  EXPECT_GT(noEffects.GetFinalVolume(1, AudioCategory::Bgm), 0);
+  EXPECT_EQ(noEffects.GetFinalVolume(1, AudioCategory::Sfx), 0);
+}
+
 TEST_F(AudioTest, MusicFollowsTheLastRequest) {
   Scene scene;
   AudioManager& audio = StartGame(scene);

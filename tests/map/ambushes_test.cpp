@@ -42,7 +42,9 @@ class AmbushesTest : public ::testing::Test {
 TEST_F(AmbushesTest, ForcedAmbushRepeatsOnEachArrivalUntilCleared) {
   PlaceOf(trip.land, "b").forceEnemyAmbushOnEnter = true;
   Collection collection;
-  collection.values.mapStartAmbushGraceSeconds = 1000;
+  collection.values.mapStartAmbushGraceSeconds = 60;
+  trip.Pass(100);
+  trip.map.run.currentMapOpenedTime = Clock::Now();
   settings.enemyAmbushOnEnterChance = 1;
   Place("b", EnemyRank::Boss);
   trip.map.TryMoveToNode("b");

@@ -160,6 +160,12 @@ TEST_F(MapSearchTest, RoomTypeAndEncounterDecideTheDrops) {
   EXPECT_EQ(Found(squad), "sword sword sword");
   EXPECT_EQ(Found(boss), "sword sword sword blade blade");  // the only rare item is repeated
 
+  rule.searchDropCountRange = {1, 3};
+  for (int i = 0; i < 8; ++i)
+    EXPECT_EQ(Found(Beaten("b", ("e_" + std::to_string(10 + i)).c_str(), EnemyRank::Boss)).substr(0, 17),
+              "sword sword sword");
+  rule.searchDropCountRange = {3, 3};
+
   run.searchRoomTypeByNodeId = {
       {"c", MapSearchRoomType::Armory}, {"d", MapSearchRoomType::Consumable}, {"e", MapSearchRoomType::Ore}};
   EXPECT_EQ(Found("park|c|search", "c"), "blade blade");

@@ -27,8 +27,8 @@ struct InventoryView : ScreenRigWith<Depot> {
     parts.types = {ItemType::Equipment, ItemType::Consumable};
     int row = 0;
     for (Ref<Button>* button :
-         {&parts.commands.sellBag, &parts.commands.purchasePage, &parts.commands.multiSelect,
-          &parts.commands.selectPage, &parts.commands.sellSelected}) {
+         {&parts.commands.sellBag, &parts.commands.sellMedicalBag, &parts.commands.purchasePage,
+          &parts.commands.multiSelect, &parts.commands.selectPage, &parts.commands.sellSelected}) {
       *button = kit::AddButton(panel, "Button" + std::to_string(row),
                                RectTransform::At(860, 100 * float(row), 220, 90), {.text = "?"});
       ++row;
@@ -126,6 +126,12 @@ TEST(InventoryScreen, OtherCommandsKeepASellAllConfirmationButClosingResetsIt) {
   screen.view->Object().SetActive(true);
   screen.Tap(buttons.sellBag);
   EXPECT_TRUE(pill->Grid());
+
+  const ItemPtr bandage = screen.Make(screen.pill, true);
+  ASSERT_TRUE(screen.inventory.TryStoreInPortableMedicalBag(bandage));
+  screen.Tap(buttons.sellMedicalBag);
+  screen.Tap(buttons.sellBag);
+  EXPECT_TRUE(pill->Grid() && bandage->Grid());
 
   screen.Tap(buttons.multiSelect);
   screen.view->SelectType(ItemType::Consumable);

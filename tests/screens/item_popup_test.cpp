@@ -176,7 +176,8 @@ TEST_F(ItemPopup, ASalePaysOnceForAStackAndTakesAWornPieceOff) {
   EXPECT_FALSE(CanTap("#ItemDescPanel/SellButton"));
   Tap("解锁");
   Tap("#ItemDescPanel/SellButton");
-  EXPECT_EQ(Gold() - before, 12);
+  const int price = Inventory().FindItemById("Cons_001")->price;
+  EXPECT_EQ(Gold() - before, price);
   EXPECT_FALSE(bandages->Grid());
 
   Wear("Weap_001");
@@ -184,7 +185,7 @@ TEST_F(ItemPopup, ASalePaysOnceForAStackAndTakesAWornPieceOff) {
   Tap("#ItemDescPanel/SellButton");
   Sheet().RefreshAfterEquipmentChanged();
   Frame();
-  EXPECT_EQ(Gold() - before, 12 + Inventory().FindItemById("Weap_001")->price);
+  EXPECT_EQ(Gold() - before, price + Inventory().FindItemById("Weap_001")->price);
   EXPECT_TRUE(Hero()->Equipments().empty());
   EXPECT_FALSE(See("#Item_Weap_001"));
 }

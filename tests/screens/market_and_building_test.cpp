@@ -128,6 +128,13 @@ TEST_F(BuildingScreen, AnUpgradeClearsOnlyItsOwnMarks) {
   EXPECT_FALSE(IsMarked("Bld_100"));
 }
 
+TEST_F(BuildingScreen, TheCampsBoardsFollowTheWarehouse) {
+  EXPECT_TRUE(See("红砖:0/"));
+  Gift("Bld_001", 1);
+  Frame();
+  EXPECT_TRUE(See("红砖:1/"));
+}
+
 TEST_F(BuildingScreen, AnUpgradeOnTheCampsBoardClearsTheMarksToo) {
   Tap("#Building_B_001/Picture");
   Tap("标记材料");

@@ -21,9 +21,12 @@ struct Recruiting : ScreenTest {
       AddPanel<NotificationPanel>(panels, UILayer::Overlay);
       panel = AddPanel<RecruitPanel>(panels, UILayer::Base);
     });
-    purse().Set(ResourceType::Gold, 700);
+    purse().Set(ResourceType::Gold, CostOf("P_005") + CostOf("P_001"));
     panel->Open();
     Hold(0.5f);
+  }
+  static int CostOf(std::string_view id) {
+    return Definitions::Find<CharacterStatTemplateSO>(id)->recruitCostGold;
   }
   ResourceService& purse() { return ResourceService::Require(); }
   Button& ButtonOf(const std::string& item) {
@@ -46,7 +49,7 @@ struct Recruiting : ScreenTest {
 TEST_F(Recruiting, ChargesOnceAndReportsPartyOrReserve) {
   EXPECT_EQ(Listed(), "赤狼 白芷");
   Tap("#RecruitPanelItem_P_005/RecruitButton");
-  EXPECT_EQ(purse().Get(ResourceType::Gold), 500);
+  EXPECT_EQ(purse().Get(ResourceType::Gold), CostOf("P_001"));
   EXPECT_TRUE(See("赤狼招募成功，已自动加入出战阵容。"));
   EXPECT_EQ(Listed(), "白芷");
 
@@ -65,7 +68,7 @@ TEST_F(Recruiting, FollowsBuildingsAndGold) {
   EXPECT_EQ(Listed(), "赤狼 白芷 铁山 灰鸦");
   EXPECT_EQ(Offer("RecruitPanelItem_P_004"), "金币不足。");
 
-  purse().Set(ResourceType::Gold, 100);
+  purse().Set(ResourceType::Gold, CostOf("P_005") - 1);
   EXPECT_EQ(Offer("Plate"), "金币不足。");
   EXPECT_FALSE(ButtonOf("Plate").Interactable());
 }

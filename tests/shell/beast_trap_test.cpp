@@ -63,6 +63,13 @@ TEST_F(BeastTraps, ACageIsUsedUpAndItsTimersStopWhileTheMapIsPaused) {
   EXPECT_FALSE(Map().IsNodeInputBlocked());
 }
 
+TEST_F(BeastTraps, APointCatchesOneBeast) {
+  CatchBeast();
+  Tap("#ClaimButton");
+  Hold(1);
+  EXPECT_FALSE(CanTap("水域捕兽点"));
+}
+
 TEST_F(BeastTraps, ATimeOutClosesTheDialogAndRefusesTheClaim) {
   CatchBeast();
   Map().run.remainingTimeSeconds = 0.01f;
@@ -115,10 +122,11 @@ TEST(ClaimedBeasts, AreOwnedOnlyAfterEvacuationOrTheAd) {
 TEST_F(BeastTraps, TheGrantSaysWhatDidNotFit) {
   VehicleInventoryManager& owned = VehicleInventoryManager::Require();
   while (owned.RemainingCapacity() > 1) owned.AddVehicle("VH_001", "normal");
-  Map().run.claimedBeastTrapVehicles = {{"VH_002", "normal"},
+  Map().run.claimedBeastTrapVehicles = {{"VH_002", "frostbite"},
                                         {.vehicleId = "VH_003", .sourceLabel = "灾变载具"}};
   EXPECT_EQ(ClaimedVehicles::GrantClaimedBeastTrapVehiclesToInventory(Map().run, true), 1);
   WaitFor("已获得1个载具，异兽列表已满，未能带回1个");
+  EXPECT_EQ(owned.OwnedVehicles().back()->variantId, "frostbite");
 }
 
 TEST_F(BeastTraps, PointsAreDrawnAmongPlainNodesOnly) {

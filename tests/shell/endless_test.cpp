@@ -121,6 +121,15 @@ TEST_F(EndlessTest, ALostBattleLeavesTheSurvivorsAsTheyWere) {
   EXPECT_FLOAT_EQ(second[0]->Stats().currentHealth, 77);
 }
 
+TEST_F(EndlessTest, AFloorWhereBothSidesFallIsWon) {
+  Enter({"P_001"}, 6);
+  StartBattle();
+  for (const BattleUnitPtr& unit : BattleUnitList(BattleManager::Require().units.all))
+    unit->character->ReceiveDamage({.baseDamage = 1e9f, .type = DamageType::True});
+  WaitFor("关闭");
+  EXPECT_FALSE(See("继续挑战"));
+}
+
 TEST_F(EndlessTest, AFloorLostAfterItsWholeSquadDiedCanStillBeWon) {
   Enter({"P_001"}, 6);
   StartBattle();
@@ -134,7 +143,6 @@ TEST_F(EndlessTest, AFloorLostAfterItsWholeSquadDiedCanStillBeWon) {
 TEST_F(EndlessTest, TheThirdDefeatOffersOneReviveAndThenEndsTheRunWithTheBag) {
   Enter({"P_001"}, 3);
   InventoryManager& inventory = InventoryManager::Require();
-  ASSERT_TRUE(inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(&ItemOf("St_015"))));
   const auto loseThreeTimes = [this] {
     for (int defeats = 1; defeats <= 3; ++defeats) {
       Lose();
@@ -149,6 +157,8 @@ TEST_F(EndlessTest, TheThirdDefeatOffersOneReviveAndThenEndsTheRunWithTheBag) {
   WaitFor("剩余机会：3");
   EXPECT_EQ(BattlesLeft("P_001"), 3);
 
+  // After the ad, which saves too.
+  ASSERT_TRUE(inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(&ItemOf("St_015"))));
   loseThreeTimes();
   EXPECT_FALSE(See("观看广告复活"));
   Tap("返回主界面");

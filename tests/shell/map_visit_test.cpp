@@ -2,6 +2,8 @@
 #include "characters/player_manager.h"
 #include "driver/battle_steps.h"
 #include "economy/building_manager.h"
+#include "economy/collection_buff_service.h"
+#include "inventory/inventory_manager.h"
 #include "map/quests/quest_trip.h"
 
 namespace {
@@ -50,6 +52,18 @@ TEST_F(MapVisitTest, ManaReturnsEveryThreeSecondsToTheLivingAndOnlyOnTheMap) {
   modes.ExitToMainMenu();
   Hold(6.5f);
   EXPECT_NEAR(ManaShare(0), 0.1f, 0.001f);
+}
+
+TEST_F(MapVisitTest, AWonBattleRestoresWhatTheCollectionGrants) {
+  Gift("Level", 30);
+  CollectionBuffService::Require().DebugCollectAll(
+      InventoryManager::Require().catalogue.GetAllItemDefinitions());
+  modes.encounters.StartBattleFromEncounter(AddEnemy(), nullptr);
+  WaitForBattle();
+  Exhaust();
+  ASSERT_TRUE(battle.DebugForceEndBattle(BattleOutcome::PlayerWin));
+  EXPECT_GT(HealthShare(0), 0.11f);
+  EXPECT_GT(ManaShare(0), 0);
 }
 
 TEST_F(MapVisitTest, AFailedEscapeFromAnAmbushStartsTheBattleAndHelpsTheNextAttempt) {

@@ -1,4 +1,5 @@
 #include "characters/character_runtime.h"
+#include "economy/building_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
 #include "kit/ui_manager.h"
 #include "map/quests/quest_trip.h"
@@ -88,6 +89,10 @@ TEST_F(MapEventTest, EveryEffectReportsWhatItDid) {
       {{AddMapEscapeCooldownRefreshSpeedPercent, -0.2f}, "逃跑刷新 -20%"}};
   EnterParkWithAHero();
   for (const auto& [effect, toast] : cases) EXPECT_EQ(Apply(effect), toast);
+  for (const BuildingDefinitionSO* building : BuildingManager::Require().GetDefinitionsSnapshot())
+    for (const BuildingUpgradeMaterialCost& cost : building->levels[0].materialCosts)
+      if (cost.item) Gift(cost.item->itemID, 20);
+  EXPECT_EQ(Apply({GiveMissingBuildingMaterialsForLevel, 1}), "获得1件建材");
 }
 
 TEST_F(MapEventTest, EffectsChangeClockPartyWalletAndBag) {

@@ -99,8 +99,11 @@ TEST(CastTraits, ACriticalHealShortensTheCooldownAndEveryCopyBuffsThePatient) {
   field.skills.back().cooldown = 10;
   const auto cast = field.Cast(field.carrier);
   EXPECT_NEAR(UnitOf(field.carrier)->nextSkillReadyTime - Clock::Now(), 10, 1e-3);
-  cast->healedTarget = field.carrier;
   cast->healedPrimaryTarget = true;
+  cast->healedTargetHealthRatio = 0.5f;
+  field.carrier->NotifyAfterPrimarySkillCast(*cast, {});
+  EXPECT_NEAR(UnitOf(field.carrier)->nextSkillReadyTime - Clock::Now(), 10, 1e-3);
+  cast->healedTarget = field.carrier;
   cast->healedTargetHealthRatio = 0.09f;
   field.carrier->NotifyAfterPrimarySkillCast(*cast, {});
   EXPECT_NEAR(UnitOf(field.carrier)->nextSkillReadyTime - Clock::Now(), 4, 1e-3);
