@@ -6,6 +6,7 @@
 #include "driver/full_save.h"
 #include "engine/core/log.h"
 #include "engine/data/files.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_manager.h"
 #include "support/temp_folder.h"
 

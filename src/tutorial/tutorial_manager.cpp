@@ -9,6 +9,7 @@
 #include "engine/core/text.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_manager.h"
 #include "screens/forge/equip_upgrade_panel.h"
 #include "shell/battle_mode_controller.h"

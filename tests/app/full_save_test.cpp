@@ -1,10 +1,12 @@
 // The whole game with the fullest save there can be.
+#include <fmt/format.h>
 #include <sys/mman.h>
 
 #include <random>
 
 #include "engine/data/files.h"
 #include "engine/data/records.h"
+#include "persistence/save/save_data.h"
 #include "support/game_test.h"
 #include "support/kills.h"
 

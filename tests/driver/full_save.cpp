@@ -4,8 +4,11 @@
 #include <stdexcept>
 
 #include "characters/player_manager.h"
+#include "economy/building_manager.h"
 #include "economy/collection_buff_service.h"
 #include "economy/market/black_market_manager.h"
+#include "economy/tools/tool_resource_manager.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "inventory/inventory_manager.h"
 #include "items/equipment/charm.h"
 #include "items/equipment/upgrade_stone.h"

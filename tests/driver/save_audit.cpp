@@ -10,6 +10,7 @@
 #include "inventory/inventory_manager.h"
 #include "map/map_controller.h"
 #include "persistence/accounts/login_service.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
 

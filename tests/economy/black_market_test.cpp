@@ -1,9 +1,9 @@
+#include "driver/save_audit.h"
 #include "economy/building_manager.h"
 #include "economy/collection_buff_service.h"
 #include "economy/market/black_market_manager.h"
 #include "economy/market/offer_generator.h"
 #include "engine/core/random.h"
-#include "engine/data/records.h"
 #include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"
 
@@ -12,11 +12,6 @@ namespace {
 struct BlackMarket : AdTest {
   static BlackMarketManager& Market() { return BlackMarketManager::Require(); }
   static InventoryManager& Inventory() { return InventoryManager::Require(); }
-  static std::string SavedState() {
-    GameSaveData data = SaveManager::Require().CaptureSaveData("", "");
-    data.saveTimeUtc.clear();
-    return Records::ToJson(data, true);
-  }
   static void CollectRefreshBonus() {
     CollectionBuffService::Require().DebugCollectAll(Inventory().catalogue.GetAllItemDefinitions());
   }
@@ -145,10 +140,10 @@ TEST_F(BlackMarket, ARefusedPurchaseChangesNothing) {
   };
   for (const auto& [offer, refusal] : cases) {
     Market().RestoreOffers({std::make_shared<BlackMarketOffer>(offer)});
-    const std::string before = SavedState();
+    const std::string before = SaveAudit::TextOfGame();
     EXPECT_FALSE(Market().TryBuy(Market().Offers()[0], reason));
     EXPECT_EQ(reason, refusal);
-    EXPECT_EQ(SavedState(), before) << refusal;
+    EXPECT_EQ(SaveAudit::TextOfGame(), before) << refusal;
   }
 }
 
@@ -174,12 +169,12 @@ TEST_F(BlackMarket, ARestartKeepsEverythingAndAddsNoRefreshes) {
   ASSERT_GT(allowance, 20);
   for (int i = 0; i < 5; ++i) Market().NotifyBattleMapEntered();
   ASSERT_TRUE(Market().TryBuy(Market().Offers()[0], reason)) << reason;
-  const std::string before = SavedState();
+  const std::string before = SaveAudit::TextOfGame();
   for (int i = 0; i < 2; ++i) {
     SaveManager::Require().SaveCurrent();
     Kill();
     EXPECT_EQ(Market().ManualRefreshCount(), allowance + 5);
-    EXPECT_EQ(SavedState(), before);
+    EXPECT_EQ(SaveAudit::TextOfGame(), before);
   }
   CollectionBuffService::Require().DebugClearAllCollections();
   EXPECT_EQ(Market().ManualRefreshCount(), 25);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/clock.h"
+#include "persistence/save/save_data.h"
 
 namespace {
 
@@ -11,9 +12,8 @@ struct DailyBossCountersTest : testing::Test {
   DailyBossCountersTest() { Clock::SetWall(std::chrono::sys_days{std::chrono::year{2031} / 4 / 9}); }
   ~DailyBossCountersTest() override { Clock::ClearWall(); }
 
-  GameProgressSaveData record;
   int saves = 0;
-  DailyBossCounters counters{record, [this] { ++saves; }};
+  DailyBossCounters counters{[this] { ++saves; }};
   DailyBossLimits limits{.baseAttemptsPerDay = 1, .attemptsPerAdRefill = 2, .maxAdRefillsPerDay = 1};
   std::string reason;
 };
@@ -49,10 +49,10 @@ TEST_F(DailyBossCountersTest, AttemptsAndRefillsAlternateUntilTheNextDay) {
 
 TEST_F(DailyBossCountersTest, TheLevelRisesToItsMaximumAndSavesOnlyWhenItRose) {
   for (const auto& [from, to, saved] : {std::tuple{0, 2, 1}, {29, 30, 1}, {30, 30, 0}, {99, 30, 0}}) {
-    record.dailyBossChallengeLevel = from;
+    counters.Restore({.dailyBossChallengeLevel = from});
     saves = 0;
     EXPECT_EQ(counters.TryAdvanceDailyBossChallengeLevel(30), saved == 1) << from;
-    EXPECT_EQ(std::pair(record.dailyBossChallengeLevel, saves), std::pair(to, saved));
+    EXPECT_EQ(std::pair(counters.DailyBossChallengeLevel(), saves), std::pair(to, saved));
   }
 }
 

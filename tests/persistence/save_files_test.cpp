@@ -9,6 +9,7 @@
 #include "engine/data/files.h"
 #include "engine/data/records.h"
 #include "persistence/save/save_crypto.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_identity.h"
 #include "persistence/save/save_read_ahead.h"
 #include "support/content.h"

@@ -9,6 +9,7 @@
 #include "engine/data/records.h"
 #include "inventory/inventory_manager.h"
 #include "inventory/inventory_scene.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_identity.h"
 #include "persistence/save/save_manager.h"
 #include "support/content.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "economy/building_manager.h"
 #include "economy/collection_buff_service.h"
 #include "economy/market/black_market_manager.h"

@@ -2,6 +2,7 @@
 #include "characters/player_manager.h"
 #include "driver/battle_steps.h"
 #include "engine/core/log.h"
+#include "map/map_controller.h"
 #include "persistence/save/save_data.h"
 #include "shell/battle_mode_controller.h"
 #include "support/ad_test.h"

@@ -7,6 +7,7 @@
 #include "kit/sound/audio_manager.h"
 #include "persistence/accounts/platform_service.h"
 #include "persistence/accounts/taptap_cloud_save_service.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_manager.h"
 #include "platform/local_taptap_cloud.h"
 #include "support/game_test.h"

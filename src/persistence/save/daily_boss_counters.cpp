@@ -5,6 +5,7 @@
 #include "basics/refusal.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
+#include "persistence/save/save_data.h"
 
 static bool AreStringListsEqual(const DailyBossCounters::IdList& a, const DailyBossCounters::IdList& b) {
   return std::ranges::equal(a, b, EqualsIgnoreCase);
@@ -19,12 +20,28 @@ DailyBossCounters::IdList DailyBossCounters::SanitizeStringList(const IdList& id
   return clean;
 }
 
+void DailyBossCounters::Restore(const GameProgressSaveData& saved) {
+  day_ = {saved.dailyBossChallengeDate, std::max(saved.dailyBossChallengeAttemptsUsed, 0),
+          std::max(saved.dailyBossChallengeAdRefillCount, 0),
+          SanitizeStringList(saved.dailyBossChallengeActiveBossIds)};
+  level_ = std::clamp(saved.dailyBossChallengeLevel, 1, MaxLevel);
+  prerequisiteQuestIds_ = SanitizeStringList(saved.dailyBossChallengePrerequisiteQuestIds);
+  bossPoolIds_ = SanitizeStringList(saved.dailyBossChallengeBossPoolSnapshotIds);
+}
+
+void DailyBossCounters::Capture(GameProgressSaveData& saved) const {
+  saved.dailyBossChallengeDate = day_.date;
+  saved.dailyBossChallengeAttemptsUsed = day_.attemptsUsed;
+  saved.dailyBossChallengeAdRefillCount = day_.adRefills;
+  saved.dailyBossChallengeActiveBossIds = day_.activeBossIds;
+  saved.dailyBossChallengeLevel = level_;
+  saved.dailyBossChallengePrerequisiteQuestIds = prerequisiteQuestIds_;
+  saved.dailyBossChallengeBossPoolSnapshotIds = bossPoolIds_;
+}
+
 void DailyBossCounters::RefreshDailyBossChallengeState() {
   std::string today = Clock::LocalDate();
-  if (record_.dailyBossChallengeDate == today) return;
-  record_.dailyBossChallengeDate = std::move(today);
-  record_.dailyBossChallengeAttemptsUsed = record_.dailyBossChallengeAdRefillCount = 0;
-  record_.dailyBossChallengeActiveBossIds.clear();
+  if (day_.date != today) day_ = {std::move(today)};
 }
 
 bool DailyBossCounters::Changed(bool saveImmediately) const {
@@ -34,23 +51,20 @@ bool DailyBossCounters::Changed(bool saveImmediately) const {
 
 // Level.
 
-int DailyBossCounters::DailyBossChallengeLevel() const {
-  return std::clamp(record_.dailyBossChallengeLevel, 1, MaxLevel);
-}
+int DailyBossCounters::DailyBossChallengeLevel() const { return std::clamp(level_, 1, MaxLevel); }
 
 bool DailyBossCounters::TryAdvanceDailyBossChallengeLevel(int maxLevel) {
-  int& level = record_.dailyBossChallengeLevel;
-  level = std::clamp(level, 1, std::max(maxLevel, 1));
-  if (level >= maxLevel) return false;
-  ++level;
+  level_ = std::clamp(level_, 1, std::max(maxLevel, 1));
+  if (level_ >= maxLevel) return false;
+  ++level_;
   return Changed();
 }
 
 bool DailyBossCounters::SetDailyBossChallengeLevel(int level, int maxLevel, bool saveImmediately) {
   level = std::clamp(level, 1, std::max(maxLevel, 1));
-  if (level == record_.dailyBossChallengeLevel && DailyBossChallengeActiveBossIds().empty()) return false;
-  record_.dailyBossChallengeLevel = level;
-  record_.dailyBossChallengeActiveBossIds.clear();
+  if (level == level_ && DailyBossChallengeActiveBossIds().empty()) return false;
+  level_ = level;
+  day_.activeBossIds.clear();
   return Changed(saveImmediately);
 }
 
@@ -60,7 +74,7 @@ int DailyBossCounters::GetDailyBossChallengeRemainingAttempts(const DailyBossLim
   const int refilled =
       SaturatingMultiply(std::max(limits.attemptsPerAdRefill, 0), GetDailyBossChallengeAdRefillCount());
   const int granted = SaturatingAdd(std::max(limits.baseAttemptsPerDay, 0), refilled);
-  return std::max(granted - record_.dailyBossChallengeAttemptsUsed, 0);
+  return std::max(granted - day_.attemptsUsed, 0);
 }
 
 bool DailyBossCounters::CanConsumeDailyBossChallengeAttempt(const DailyBossLimits& limits,
@@ -74,14 +88,14 @@ bool DailyBossCounters::CanConsumeDailyBossChallengeAttempt(const DailyBossLimit
 bool DailyBossCounters::TryConsumeDailyBossChallengeAttempt(const DailyBossLimits& limits,
                                                             std::string& reason) {
   if (!CanConsumeDailyBossChallengeAttempt(limits, reason)) return false;
-  ++record_.dailyBossChallengeAttemptsUsed;
+  ++day_.attemptsUsed;
   return Changed();
 }
 
 bool DailyBossCounters::TryRefundDailyBossChallengeAttempt() {
   RefreshDailyBossChallengeState();
-  if (record_.dailyBossChallengeAttemptsUsed <= 0) return false;
-  --record_.dailyBossChallengeAttemptsUsed;
+  if (day_.attemptsUsed <= 0) return false;
+  --day_.attemptsUsed;
   return Changed();
 }
 
@@ -89,7 +103,7 @@ bool DailyBossCounters::TryRefundDailyBossChallengeAttempt() {
 
 int DailyBossCounters::GetDailyBossChallengeAdRefillCount() {
   RefreshDailyBossChallengeState();
-  return record_.dailyBossChallengeAdRefillCount;
+  return day_.adRefills;
 }
 
 int DailyBossCounters::GetDailyBossChallengeRemainingAdRefills(const DailyBossLimits& limits) {
@@ -108,7 +122,7 @@ bool DailyBossCounters::CanClaimDailyBossChallengeAdRefill(const DailyBossLimits
 bool DailyBossCounters::TryClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits,
                                                            std::string& reason) {
   if (!CanClaimDailyBossChallengeAdRefill(limits, reason)) return false;
-  ++record_.dailyBossChallengeAdRefillCount;
+  ++day_.adRefills;
   return Changed();
 }
 
@@ -133,9 +147,9 @@ bool DailyBossCounters::UpdateDailyBossChallengeSnapshot(const IdList& prerequis
   if (AreStringListsEqual(quests, DailyBossChallengePrerequisiteQuestIds()) &&
       AreStringListsEqual(bosses, DailyBossChallengeBossPoolSnapshotIds()))
     return false;
-  record_.dailyBossChallengePrerequisiteQuestIds = std::move(quests);
-  record_.dailyBossChallengeBossPoolSnapshotIds = std::move(bosses);
-  if (clearActiveBossIds) record_.dailyBossChallengeActiveBossIds.clear();
+  prerequisiteQuestIds_ = std::move(quests);
+  bossPoolIds_ = std::move(bosses);
+  if (clearActiveBossIds) day_.activeBossIds.clear();
   return Changed(saveImmediately);
 }
 
@@ -143,6 +157,6 @@ bool DailyBossCounters::SetDailyBossChallengeActiveBossIds(const IdList& bossIds
   RefreshDailyBossChallengeState();
   IdList bosses = SanitizeStringList(bossIds);
   if (AreStringListsEqual(bosses, DailyBossChallengeActiveBossIds())) return false;
-  record_.dailyBossChallengeActiveBossIds = std::move(bosses);
+  day_.activeBossIds = std::move(bosses);
   return Changed(saveImmediately);
 }

@@ -4,17 +4,19 @@
 #include <vector>
 
 #include "basics/daily_boss_record.h"
-#include "persistence/save/save_data.h"
 
-// Keeps the daily boss challenge's fields of the progress record. The first attempt, refill or id list
-// operation of a new day resets the day's counters.
+struct GameProgressSaveData;
+
+// Counts the daily boss challenge's attempts and keeps its level and bosses. The first attempt, refill or id
+// list operation of a new day resets the day's counters.
 class DailyBossCounters : public IDailyBossRecord {
  public:
   using IdList = std::vector<std::string>;
 
-  DailyBossCounters(GameProgressSaveData& record, std::function<void()> save)
-      : record_(record), save_(std::move(save)) {}
+  explicit DailyBossCounters(std::function<void()> save) : save_(std::move(save)) {}
   using IDailyBossRecord::Provide;
+  void Restore(const GameProgressSaveData& saved);  // clamps every value
+  void Capture(GameProgressSaveData& saved) const;
 
   int DailyBossChallengeLevel() const override;
   bool TryAdvanceDailyBossChallengeLevel(int maxLevel) override;
@@ -31,13 +33,9 @@ class DailyBossCounters : public IDailyBossRecord {
   bool TryClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits, std::string& reason) override;
 
   // The id lists. The setters return whether something changed; a snapshot needs ids in both lists.
-  const IdList& DailyBossChallengePrerequisiteQuestIds() const {
-    return record_.dailyBossChallengePrerequisiteQuestIds;
-  }
-  const IdList& DailyBossChallengeBossPoolSnapshotIds() const {
-    return record_.dailyBossChallengeBossPoolSnapshotIds;
-  }
-  const IdList& DailyBossChallengeActiveBossIds() const { return record_.dailyBossChallengeActiveBossIds; }
+  const IdList& DailyBossChallengePrerequisiteQuestIds() const { return prerequisiteQuestIds_; }
+  const IdList& DailyBossChallengeBossPoolSnapshotIds() const { return bossPoolIds_; }
+  const IdList& DailyBossChallengeActiveBossIds() const { return day_.activeBossIds; }
   bool EnsureDailyBossChallengeSnapshot(const IdList& prerequisiteQuestIds, const IdList& bossPoolSnapshotIds,
                                         bool saveImmediately);  // keeps a stored one
   bool UpdateDailyBossChallengeSnapshot(const IdList& prerequisiteQuestIds, const IdList& bossPoolSnapshotIds,
@@ -51,9 +49,16 @@ class DailyBossCounters : public IDailyBossRecord {
   static IdList SanitizeStringList(const IdList& ids);
 
  private:
+  struct Day {
+    std::string date;
+    int attemptsUsed = 0, adRefills = 0;
+    IdList activeBossIds;
+  };
   void RefreshDailyBossChallengeState();
   bool Changed(bool saveImmediately = true) const;  // always true
 
-  GameProgressSaveData& record_;  // a load has clamped its counts and sanitized its lists
   std::function<void()> save_;
+  Day day_;
+  int level_ = 1;
+  IdList prerequisiteQuestIds_, bossPoolIds_;
 };

@@ -1,16 +1,22 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "persistence/save/save_data.h"
+#include "basics/game_progress.h"
 
-// The player's progress: phase, bests, quests, chosen difficulties. Fields of the record that other managers
-// own keep their loaded values.
+struct GameProgressSaveData;
+
+// The player's progress: phase, bests, quests, chosen difficulties.
 class ProgressState {
  public:
-  const GameProgressSaveData& Record() const { return record_; }
-  GameProgressSaveData& Record() { return record_; }  // for the classes that keep daily counters
-  void Restore(const GameProgressSaveData& saved);    // clamps every value
+  void Restore(const GameProgressSaveData& saved);  // clamps every value
+  void Capture(GameProgressSaveData& saved) const;
+
+  int GamePhase() const { return gamePhase_; }
+  int BestExtractedBagValue() const { return bestExtractedBagValue_; }
+  int BestEndlessReachedFloor() const { return bestEndlessReachedFloor_; }
+  int LastEndlessStartFloor() const { return lastEndlessStartFloor_; }
 
   // True when something changed.
   bool TryRaiseGamePhase(int phase);
@@ -25,5 +31,17 @@ class ProgressState {
   bool RecordMapDescSelectedMap(std::string_view entryMapId, std::string_view selectedMapId);
 
  private:
-  GameProgressSaveData record_;
+  struct Quest {
+    std::string id;
+    MapQuestProgressState state;
+  };
+  struct MapChoice {
+    std::string id;  // of the entry in the map list
+    std::string selectedMapId;
+  };
+
+  int gamePhase_ = 1;
+  int bestExtractedBagValue_ = 0, bestEndlessReachedFloor_ = 0, lastEndlessStartFloor_ = 0;
+  std::vector<Quest> quests_;  // none is NotStarted
+  std::vector<MapChoice> mapChoices_;
 };

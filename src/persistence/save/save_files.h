@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "persistence/save/save_data.h"
+struct GameSaveData;
 
 // The save files of all accounts. Each is replaced whole: a kill at any moment leaves the old file or the
 // new. A file that didn't load completely is the only copy of what was left out, so it is copied aside, or

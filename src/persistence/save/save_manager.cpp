@@ -86,8 +86,7 @@ GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string
     data.account.provider = Trim(provider);
     data.account.userId = Trim(userId);
   }
-  data.progress = progress_.Record();
-  rewardedAds.Capture(data.progress);
+  if (loadedProgress_) data.progress = *loadedProgress_;
   for (const SavePart& part : SaveParts())
     if (part.capture) part.capture(data);
   return data;
@@ -144,8 +143,7 @@ SaveManager::LoadOutcome SaveManager::ApplySaveData(const GameSaveData& data) {
   if (data.saveVersion > CurrentSaveVersion)
     restorer.Skip("The save is of version {}; records newer than version {} are left out.", data.saveVersion,
                   CurrentSaveVersion);
-  progress_.Restore(data.progress);
-  rewardedAds.Restore(data.progress);
+  loadedProgress_ = std::make_shared<GameProgressSaveData>(data.progress);
   for (const SavePart& part : SaveParts()) part.apply(data, restorer);
   return restorer.SkippedAny() ? LoadOutcome::Partial : LoadOutcome::Complete;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -11,6 +12,8 @@
 #include "persistence/save/progress_state.h"
 #include "persistence/save/save_files.h"
 #include "persistence/save/save_read_ahead.h"
+
+struct GameSaveData;
 
 // Saves and loads the current account's game, and holds the progress that no other manager owns. It never
 // saves on its own: callers request a save after a lasting change. A false result is explained in the log.
@@ -53,7 +56,7 @@ class SaveManager : public Singleton<SaveManager>,
   bool TryReadCurrentSaveBytes(std::string& data, std::string& error) const;
 
   // The phase of the game: 1 until the final dungeon is won, then 2. The caller saves.
-  int GamePhase() const { return progress_.Record().gamePhase; }
+  int GamePhase() const { return progress_.GamePhase(); }
   static int CurrentGamePhase() { return HasInstance() ? Instance()->GamePhase() : 1; }
   bool IsGamePhaseUnlocked(int requiredPhase) const override { return GamePhase() >= requiredPhase; }
   bool UnlockGamePhase(int targetPhase);
@@ -63,9 +66,9 @@ class SaveManager : public Singleton<SaveManager>,
   int CurrentLevelCap() const override { return GetLevelCapForGamePhase(GamePhase()); }
 
   // Personal bests. The setters return whether the value changed.
-  int64_t BestExtractedBagValue() const override { return progress_.Record().bestExtractedBagValue; }
-  int BestEndlessReachedFloor() const { return progress_.Record().bestEndlessReachedFloor; }
-  int LastEndlessStartFloor() const { return progress_.Record().lastEndlessStartFloor; }
+  int64_t BestExtractedBagValue() const override { return progress_.BestExtractedBagValue(); }
+  int BestEndlessReachedFloor() const { return progress_.BestEndlessReachedFloor(); }
+  int LastEndlessStartFloor() const { return progress_.LastEndlessStartFloor(); }
   bool TrySetBestExtractedBagValue(int64_t value) override {
     return progress_.TrySetBestExtractedBagValue(ToInt(double(value)));
   }
@@ -83,6 +86,7 @@ class SaveManager : public Singleton<SaveManager>,
   bool RecordMapDescSelectedMap(std::string_view entryMapId, std::string_view selectedMapId,
                                 bool saveImmediately);
 
+  ProgressState& Progress() { return progress_; }
   DailyBossCounters& DailyBoss() { return dailyBoss_; }
 
   // Watched ads, their daily rewards and the shared offer's cooldown.
@@ -105,8 +109,10 @@ class SaveManager : public Singleton<SaveManager>,
   bool RepairZeroHealthCharactersOnLoad();
   bool SaveIfWanted(bool changed, bool saveImmediately);
 
+  // The last load's record: fields that no part captures are saved as they were loaded.
+  std::shared_ptr<const GameProgressSaveData> loadedProgress_;
   ProgressState progress_;
-  DailyBossCounters dailyBoss_{progress_.Record(), [this] { SaveCurrent(); }};
+  DailyBossCounters dailyBoss_{[this] { SaveCurrent(); }};
   SaveFiles files_;
   SaveReadAhead readAhead_;
   bool applying_ = false, saveWanted_ = false, lastLoadPartial_ = false;

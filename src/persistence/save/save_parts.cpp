@@ -12,9 +12,23 @@
 #include "map/map_services.h"
 #include "persistence/save/inventory_save.h"
 #include "persistence/save/market_save.h"
+#include "persistence/save/save_manager.h"
 #include "persistence/save/tutorial_progress.h"
 
 namespace {
+
+void CaptureProgress(GameSaveData& data) {
+  SaveManager& saves = SaveManager::Require();
+  saves.Progress().Capture(data.progress);
+  saves.DailyBoss().Capture(data.progress);
+  saves.rewardedAds.Capture(data.progress);
+}
+void ApplyProgress(const GameSaveData& data, const SaveRestorer&) {
+  SaveManager& saves = SaveManager::Require();
+  saves.Progress().Restore(data.progress);
+  saves.DailyBoss().Restore(data.progress);
+  saves.rewardedAds.Restore(data.progress);
+}
 
 void CaptureBattleSpeed(GameSaveData& data) {
   if (const BattleManager* battle = BattleManager::Instance())
@@ -158,8 +172,9 @@ void ApplyPickupFilter(const GameSaveData& data, const SaveRestorer&) {
   PickupRarityFilter::SetPersistedPickupRarityFilterIndex(data.progress.mapSearchLootPickupRarityFilterIndex);
 }
 
-// Applied in this order, after the phase, which caps levels.
+// Applied in this order.
 constexpr SavePart Parts[] = {
+    {CaptureProgress, ApplyProgress},  // before the characters: the phase caps their levels
     {CaptureBattleSpeed, ApplyBattleSpeed},
     {CaptureTutorial, ApplyTutorial},
     {CaptureResources, ApplyResources},

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/data/files.h"
+#include "persistence/save/save_data.h"
 #include "persistence/save/save_files.h"
 
 namespace {
@@ -22,20 +23,25 @@ std::string NewestSavePath() {
 
 }  // namespace
 
+struct SaveReadAhead::Decoded {
+  std::string content;
+  GameSaveData data;
+};
+
 void SaveReadAhead::Start() {
   const std::string path = NewestSavePath();
   if (path.empty()) return;
-  newest_ = std::async(std::launch::async, [path]() -> std::optional<Decoded> {
-    Decoded save;
+  newest_ = std::async(std::launch::async, [path]() -> std::shared_ptr<Decoded> {
+    const auto save = std::make_shared<Decoded>();
     std::string ignored;  // Read meets the same failure and reports it
-    if (Files::Read(path, save.content, ignored) && SaveFiles::Decode(save.content, save.data, ignored))
+    if (Files::Read(path, save->content, ignored) && SaveFiles::Decode(save->content, save->data, ignored))
       return save;
-    return std::nullopt;
+    return nullptr;
   });
 }
 
 bool SaveReadAhead::Read(const std::string& path, GameSaveData& data, std::string& failure) {
-  std::optional<Decoded> ahead = newest_.valid() ? newest_.get() : std::nullopt;
+  const std::shared_ptr<Decoded> ahead = newest_.valid() ? newest_.get() : nullptr;
   std::string content;
   if (!Files::Read(path, content, failure)) return false;
   if (!ahead || ahead->content != content) return SaveFiles::Decode(content, data, failure);

@@ -1,9 +1,9 @@
 #pragma once
 #include <future>
-#include <optional>
+#include <memory>
 #include <string>
 
-#include "persistence/save/save_data.h"
+struct GameSaveData;
 
 // Decodes the newest save on another thread while the login page waits for a tap. A full save takes longer to
 // decode than a frame lasts.
@@ -14,9 +14,6 @@ class SaveReadAhead {
   bool Read(const std::string& path, GameSaveData& data, std::string& failure);
 
  private:
-  struct Decoded {
-    std::string content;
-    GameSaveData data;
-  };
-  std::future<std::optional<Decoded>> newest_;
+  struct Decoded;
+  std::future<std::shared_ptr<Decoded>> newest_;  // null if it can't be read
 };
