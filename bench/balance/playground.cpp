@@ -7,12 +7,12 @@
 #include "characters/characters_scene.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
+#include "economy/economy_scene.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "inventory/inventory_scene.h"
 #include "map/map_party.h"
 #include "map/map_scene.h"
-#include "screens/base_scene.h"
 #include "shell/encounter_battles.h"
 #include "skills/skills_scene.h"
 
@@ -68,7 +68,7 @@ static BattleManager& BuildManagers(SceneObject& managers) {
       .Add<ResourceService>(Definitions::Find<ResourceConfigSO>("ResourceConfig"));
   BuildCharacterManagers(managers);
   BuildInventoryManager(managers);
-  BuildBaseManagers(managers);
+  BuildEconomyManagers(managers);
   BuildSkillServices(managers);
   return BuildBattleManager(managers);
 }

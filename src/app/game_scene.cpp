@@ -4,6 +4,7 @@
 #include "battle/battle_scene.h"
 #include "characters/characters_scene.h"
 #include "devtools/devtools_scene.h"
+#include "economy/economy_scene.h"
 #include "inventory/inventory_scene.h"
 #include "kit/obj_pools.h"
 #include "kit/ui_manager.h"
@@ -11,15 +12,11 @@
 #include "map/map_scene.h"
 #include "map_screens/map_panels.h"
 #include "persistence/persistence_scene.h"
-#include "screens/base_scene.h"
 #include "screens/camp/camp.h"
-#include "screens/inventory/inventory_panel.h"
+#include "screens/camp_scene.h"
 #include "shell/battle_mode_controller.h"
 #include "shell/login_home_page.h"
-#include "shell/main_menu_panel.h"
-#include "shell/red_dot_service.h"
-#include "shell/settings_panel.h"
-#include "shell/shell_widgets.h"
+#include "shell/shell_scene.h"
 #include "skills/skills_scene.h"
 #include "tutorial/tutorial_scene.h"
 
@@ -31,12 +28,11 @@ void BuildGameScene(SceneObject& root) {
       .Add<ResourceService>(Definitions::Find<ResourceConfigSO>("ResourceConfig"));
   BuildCharacterManagers(managers);
   BuildInventoryManager(managers);
-  BuildBaseManagers(managers);
+  BuildEconomyManagers(managers);
   BuildPanelLayers(root, panels);
   BuildShellWidgets(panels);
-  BuildBasePanels(panels);
-  BuildInventory(panels);
-  auto& modes = managers.AddChild("BattleModeController").Add<BattleModeController>();
+  BuildCampPanels(panels);
+  BattleModeController& modes = BuildModes(managers);
   modes.mainMenuRoot = BuildCamp(root);
   BuildDevTools(root, panels, *modes.mainMenuRoot);
   modes.battleManager = BuildBattleManager(managers);
@@ -49,10 +45,8 @@ void BuildGameScene(SceneObject& root) {
   BuildMapPanels(panels, map);
   modes.mapRoot = mapRoot;
   modes.mapController = map;
-  AddPanel<MainMenuPanel>(panels, UILayer::Base);
-  AddPanel<SettingsPanel>(panels, UILayer::Popup);
   BuildPersistenceManagers(managers);
-  managers.AddChild("RedDotService").Add<RedDotService>();
+  BuildShell(managers, panels);
   BuildTutorial(managers, panels);
   BuildLoginPage(root).mainPageRoot = modes.mainMenuRoot;
 }

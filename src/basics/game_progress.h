@@ -37,7 +37,7 @@ class IGameProgress : public Service<IGameProgress> {
   static bool IsPhaseOpen(int phase) { return !Current() || Current()->IsGamePhaseUnlocked(phase); }
 };
 
-// The levels of the base's buildings.
+// The levels of the camp's buildings.
 class IBuildingLevels : public Service<IBuildingLevels> {
  public:
   virtual ~IBuildingLevels() = default;

@@ -38,7 +38,7 @@ struct BuildingLevelConfig {
   FIELDS(level, goldCost, materialRequirements, materialCosts, collectibleCapacity, levelSprite, unlockItems)
 };
 
-// A building of the base. Level 0 is its empty plot.
+// A building of the camp. Level 0 is its empty plot.
 struct BuildingDefinitionSO : Definition {
   std::string buildingId;
   std::string displayName;

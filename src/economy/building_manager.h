@@ -18,7 +18,7 @@ struct BuildingRuntimeData {
   FIELDS(buildingId, currentLevel, isUnlocked)
 };
 
-// The base's buildings: levels, upgrades and collectible capacity.
+// The camp's buildings: levels, upgrades and collectible capacity.
 class BuildingManager : public Singleton<BuildingManager>, public IBuildingLevels {
  public:
   explicit BuildingManager(std::vector<const BuildingDefinitionSO*> definitions = {});

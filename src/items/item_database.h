@@ -30,7 +30,7 @@ struct RarityConfig : Definition {
 
 namespace ItemUnlockUtility {
 
-// Whether the game's phase and the base's buildings allow the item to be offered.
+// Whether the game's phase and the camp's buildings allow the item to be offered.
 bool IsUnlocked(const ItemData* item);
 
 }  // namespace ItemUnlockUtility

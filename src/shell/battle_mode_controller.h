@@ -16,7 +16,7 @@ class BattleManager;
 class MapController;
 
 // Owns the top-level mode: which scene roots are active, which panels are open, which music plays. Screens
-// enter maps, leave battles and return to the main menu through it.
+// enter maps, leave battles and return to the camp through it.
 class BattleModeController : public Singleton<BattleModeController>, public IBattleHost, public IMapHost {
  public:
   enum class SceneMode { MainMenu = 0, Map = 1, Battle = 2, Endless = 3 };

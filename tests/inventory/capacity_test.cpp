@@ -6,8 +6,8 @@
 
 namespace {
 
-struct Base : IBuildingLevels {
-  Base() { Provide(); }
+struct Camp : IBuildingLevels {
+  Camp() { Provide(); }
   int GetCurrentLevel(std::string_view id) const override { return id == "B_002" ? level : 9; }
   int level = 0;
 };
@@ -34,17 +34,17 @@ TEST(Capacity, FollowsRosterBuildingAndCollection) {
     for (int last = 0; last < 3; ++last) {
       Depot depot;
       const InventoryManager& inventory = depot.inventory;
-      Base base;  // both are created after the inventory
+      Camp camp;  // both are created after the inventory
       Collection collection;
       depot.Own(c.atStart);
       depot.scene.Step();
       const std::function<void()> changes[] = {
           [&] { depot.Own(c.people); },
           [&] {
-            base.level = c.building;
-            base.OnBuildingUpgraded.Raise("B_001", 9);
+            camp.level = c.building;
+            camp.OnBuildingUpgraded.Raise("B_001", 9);
             EXPECT_EQ(inventory.GetInventoryList(ItemType::Reagent).size(), 3u) << "another building";
-            base.OnBuildingUpgraded.Raise("B_002", c.building);
+            camp.OnBuildingUpgraded.Raise("B_002", c.building);
           },
           [&] {
             collection.bagLevels = collection.charmPages = c.collection;

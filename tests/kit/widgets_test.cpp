@@ -12,7 +12,7 @@
 #include "kit/obj_pools.h"
 #include "kit/screen_width_adapter.h"
 #include "kit/ui_manager.h"
-#include "shell/shell_widgets.h"
+#include "shell/shell_scene.h"
 #include "support/screen_test.h"
 
 namespace {

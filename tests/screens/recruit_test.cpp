@@ -3,9 +3,9 @@
 #include "basics/tutorial_guide.h"
 #include "characters/characters_scene.h"
 #include "economy/building_manager.h"
+#include "economy/economy_scene.h"
 #include "engine/core/text.h"
 #include "kit/notification_panel.h"
-#include "screens/base_scene.h"
 #include "screens/team/recruit_panel.h"
 #include "support/screen_test.h"
 
@@ -17,7 +17,7 @@ struct Recruiting : ScreenTest {
     scene.Load([this](SceneObject&) {
       root.AddChild("ResourceService").Add<ResourceService>();
       BuildCharacterManagers(root);
-      BuildBaseManagers(root);
+      BuildEconomyManagers(root);
       AddPanel<NotificationPanel>(panels, UILayer::Overlay);
       panel = AddPanel<RecruitPanel>(panels, UILayer::Base);
     });

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/core/object.h"
 
-// The camp behind the main menu, with its buildings.
+// The camp itself, with its buildings, behind the main menu.
 SceneObject& BuildCamp(SceneObject& root);

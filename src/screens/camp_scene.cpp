@@ -1,36 +1,19 @@
-#include "screens/base_scene.h"
+#include "screens/camp_scene.h"
 
-#include "economy/building_manager.h"
-#include "economy/building_unlock_service.h"
-#include "economy/collection_buff_service.h"
-#include "economy/market/black_market_manager.h"
-#include "economy/tools/tool_resource_manager.h"
-#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "screens/ads/rewarded_ad_daily_reward_panel.h"
 #include "screens/camp/building_collection_panel.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/crafting/reagent_crafting_panel.h"
 #include "screens/crafting/tool_crafting_panel.h"
 #include "screens/forge/equip_upgrade_panel.h"
+#include "screens/inventory/inventory_panel.h"
 #include "screens/item_popup/item_desc_panel.h"
 #include "screens/market/black_market_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
 
-void BuildBaseManagers(SceneObject& managers) {
-  managers.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
-  managers.AddChild("BuildingManager").Add<BuildingManager>(Definitions::All<BuildingDefinitionSO>());
-  managers.AddChild("ToolResourceManager")
-      .Add<ToolResourceManager>(Definitions::Find<ToolRecipeDatabaseSO>("ToolRecipeDatabase"));
-  managers.AddChild("VehicleInventoryManager")
-      .Add<VehicleInventoryManager>(Definitions::Find<VehicleDatabaseSO>("VehicleDatabase"));
-  managers.AddChild("CollectionBuffService").Add<CollectionBuffService>();
-  managers.AddChild("BlackMarketManager")
-      .Add<BlackMarketManager>(Definitions::Find<BlackMarketSettingsSO>("BlackMarketSettings"));
-}
-
-void BuildBasePanels(UIManager& panels) {
+void BuildCampPanels(UIManager& panels) {
   auto& team = AddPanel<TeamPanel>(panels, UILayer::Base);
   team.recruitPanel = AddPanel<RecruitPanel>(panels, UILayer::Base);
   AddPanel<BuildingCollectionPanel>(panels, UILayer::Base);
@@ -42,4 +25,5 @@ void BuildBasePanels(UIManager& panels) {
   AddPanel<ReagentCraftingPanel>(panels, UILayer::Base);
   AddPanel<ItemDescPanel>(panels, UILayer::Popup);
   AddPanel<ToolCraftingPanel>(panels, UILayer::Base);
+  BuildInventory(panels);
 }
