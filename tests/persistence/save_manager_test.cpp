@@ -353,6 +353,25 @@ TEST_F(SaveManagerTest, ProgressIsKeptByTheRules) {
   EXPECT_EQ(selected, "park_hard");
 }
 
+TEST_F(SaveManagerTest, ASaveInAFolderOutOfReachIsKept) {
+  StartedGame game;
+  const std::string path = game.Saves().GetCurrentSavePath(), saves = folder.Path() + "/saves";
+  ASSERT_TRUE(game.Saves().SaveCurrent());
+  const std::string bytes = Content(path);
+  game.Saves().SetCurrentAccount("taptap", "43");
+  game.Saves().SetCurrentAccount("taptap", "42");
+  std::filesystem::rename(saves, saves + "-elsewhere");
+  std::filesystem::create_symlink(saves, saves);  // fails as a folder without permission does for a player
+  Log::Capture quiet;
+  EXPECT_TRUE(game.Saves().HasCurrentSave()) << "or no failure is told";
+  EXPECT_FALSE(game.Saves().LoadCurrent());
+  EXPECT_FALSE(game.Saves().SaveCurrent());
+  std::filesystem::remove(saves);
+  std::filesystem::rename(saves + "-elsewhere", saves);
+  EXPECT_TRUE(game.Saves().SaveCurrent());
+  EXPECT_TRUE(Content(path + ".bak") == bytes);
+}
+
 // An unloadable file may be the player's only copy: it must survive, in place or as a backup.
 TEST_F(SaveManagerTest, AKillDuringABackupLosesNothing) {
   StartedGame game;

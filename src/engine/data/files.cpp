@@ -108,7 +108,7 @@ DataFolderLock::~DataFolderLock() {
 
 bool Exists(const std::string& path) {
   std::error_code error;
-  return fs::exists(InDataFolder(path), error);
+  return fs::status(InDataFolder(path), error).type() != fs::file_type::not_found;
 }
 
 bool Read(const std::string& path, std::string& content, std::string& failure) {

@@ -30,7 +30,7 @@ class DataFolderLock {
   bool heldByAnother_ = false;
 };
 
-bool Exists(const std::string& path);
+bool Exists(const std::string& path);      // also true when the folder can't be searched: Read says why
 constexpr int64_t MaxReadSize = 64 << 20;  // a longer file is damaged, and Read fails
 bool Read(const std::string& path, std::string& content, std::string& failure);
 // Atomic: writes a temporary file, flushes and renames it, so a reader never sees a partial file.

@@ -20,10 +20,12 @@ bool Parse(std::string_view json, T& record, const char* noRecord, std::string& 
   return false;
 }
 
-// Never overwrites an earlier backup.
+// Never overwrites an earlier backup. Files::Exists would never be false in a folder that can't be searched.
 std::string FreePathBeside(const std::string& path) {
   std::string beside = path + ".bak";
-  for (int number = 2; Files::Exists(beside); ++number) beside = path + ".bak" + std::to_string(number);
+  Clock::Instant kept;
+  for (int number = 2; Files::ModifiedAt(beside, kept); ++number)
+    beside = path + ".bak" + std::to_string(number);
   return beside;
 }
 
