@@ -93,6 +93,31 @@ TEST_F(AdServiceTest, ALateAnswerPaysNothing) {
   EXPECT_EQ(results.back(), Rewarded);
 }
 
+TEST_F(AdServiceTest, TheLateEndOfAnUnansweredAdLeavesTheNextOneItsReward) {
+  using enum AdRewardResult;
+  for (const Outcome late : {Outcome::CloseEarly, Outcome::Fail}) {
+    for (const Outcome next : {Outcome::Watch, Outcome::CloseEarly}) {
+      results.clear();
+      Script().outcome = late;
+      Script().delaySeconds = AdService::AnswerSeconds + 2;
+      Show();
+      Hold(AdService::AnswerSeconds + 1);
+      Script().outcome = next;
+      Script().delaySeconds = 2;
+      Show();
+      Hold(2.5f);
+      EXPECT_EQ(results, (Results{Failed, next == Outcome::Watch ? Rewarded : Closed}));
+    }
+  }
+  Script() = {.outcome = Outcome::Never};
+  Show();
+  Hold(AdService::AnswerSeconds + 1);
+  Script().outcome = Outcome::CloseEarly;  // no late end comes before this one
+  Show();
+  Hold(AdService::DoubtfulEndSeconds + 1);
+  EXPECT_EQ(results.back(), Closed);
+}
+
 TEST_F(AdServiceTest, TheViewIsSavedBeforeTheAnswer) {
   Results answersAtSave{AdRewardResult::None};
   const Subscription saved = SaveManager::Require().SaveCompleted.Subscribe([&] { answersAtSave = results; });

@@ -114,7 +114,10 @@ void AdService::ShowRewardedAd(const AdRewardOffer& offer, Completed completed) 
   const Task<AdRewardResult> answer;
   pending_ = Request{offer, std::move(completed), answer};
   answer.Then([this](const Task<AdRewardResult>& end) {
-    if (end.Failed()) Log::Warning(RewardedLogPrefix, "{}", end.Failure());
+    if (end.Failed()) {
+      Log::Warning(RewardedLogPrefix, "{}", end.Failure());
+      earlierAdUnanswered_ = true;
+    }
     EndRequest(end.Failed() ? AdRewardResult::Failed : end.Value());
   });
   StartRoutine(AnswerWithin(AnswerSeconds, answer, "NoAnswer placementId=" + placementId));
@@ -131,12 +134,21 @@ void AdService::HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& 
     return Log::Info(RewardedLogPrefix, "LoadSuccess placementId={}", data ? data->placementId : "");
   if (event == AdEvent::LoadFailed) return LogAdFailure("LoadFailed", data);
   if (!IsPendingPlacement(data)) return;
-  if (event == AdEvent::PlayFailed) {
-    if (data) LogAdFailure("PlayFailed", data);
-    return CompletePendingRewardedAd(AdRewardResult::Failed);
-  }
-  const bool earned = event == AdEvent::Rewarded || (data && data->rewardEarned);
-  CompletePendingRewardedAd(earned ? AdRewardResult::Rewarded : AdRewardResult::Closed);
+  if (event == AdEvent::PlayFailed && data) LogAdFailure("PlayFailed", data);
+  if (event == AdEvent::Rewarded || (event == AdEvent::Closed && data && data->rewardEarned))
+    return CompletePendingRewardedAd(AdRewardResult::Rewarded);
+  const auto result = event == AdEvent::Closed ? AdRewardResult::Closed : AdRewardResult::Failed;
+  if (std::exchange(earlierAdUnanswered_, false) && pending_)
+    StartRoutine(EndUnlessRewarded(pending_->answer, result));
+  else
+    CompletePendingRewardedAd(result);
+}
+
+// Events name no request: after an unanswered ad, this end may be that one's, while the pending ad still
+// plays and stops the game.
+Routine AdService::EndUnlessRewarded(Task<AdRewardResult> answer, AdRewardResult result) {
+  co_await AnswerWithin(DoubtfulEndSeconds, Task<>(), "");
+  answer.Succeed(result);
 }
 
 bool AdService::IsPendingPlacement(const std::optional<AdEventData>& data) const {

@@ -31,7 +31,7 @@ struct AdServiceConfig : Definition {
 class AdService : public Singleton<AdService>, public IRewardedAds {
  public:
   // How long a request may stay unanswered while the game runs in front: an ad of any length stops it.
-  static constexpr float AnswerSeconds = 60;
+  static constexpr float AnswerSeconds = 60, DoubtfulEndSeconds = 3;
 
   explicit AdService(const AdServiceConfig* settings = nullptr)
       : config(settings ? *settings : AdServiceConfig()) {}
@@ -71,6 +71,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
   std::optional<AdRewardResult> FindRefusal(const AdRewardOffer& offer);
   void HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& data);
   bool IsPendingPlacement(const std::optional<AdEventData>& data) const;
+  Routine EndUnlessRewarded(Task<AdRewardResult> answer, AdRewardResult result);
   void CompletePendingRewardedAd(AdRewardResult result);
   void EndRequest(AdRewardResult result);
   void FlushMainThreadActions();
@@ -78,6 +79,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
 
   bool anyThinkInitialized_ = false;
   std::optional<Request> pending_;
+  bool earlierAdUnanswered_ = false;  // its end may still come
   std::mutex mainThreadActionsLock_;
   std::deque<std::function<void()>> mainThreadActions_;
 };
