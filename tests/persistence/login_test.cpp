@@ -197,13 +197,17 @@ struct FakeHykbSdk : IHykbSdk {
   }
   void SetUserListener(HykbUserListener listener) override { user = std::move(listener); }
   std::optional<HykbUser> CurrentUser() override { return current; }
-  void Login() override { ++logins; }
+  void Login() override {
+    ++logins;
+    if (broken) throw std::runtime_error("no activity");
+  }
   void Logout() override { current.reset(); }
 
   HykbInitListener init;
   HykbUserListener user;
   std::optional<HykbUser> current;
   int initializations = 0, logins = 0;
+  bool broken = false;
 };
 
 TEST_F(LoginTest, HykbSharesPendingLoginsAndRetries) {
@@ -214,12 +218,15 @@ TEST_F(LoginTest, HykbSharesPendingLoginsAndRetries) {
     game.scene.Run(0.1f);
   };
   auto login = provider->LoginAsync();
+  game.scene.Run(ILoginProvider::OperationTimeoutSeconds + 1);
+  ASSERT_TRUE(login.Done());
+  login = provider->LoginAsync();
   reported([&] { hykb.init.failed(3, "no"); });
   EXPECT_EQ(login.Value().errorMessage, "好游快爆 SDK 初始化失败。");
 
   login = provider->LoginAsync();
   const auto joined = provider->LoginAsync();
-  EXPECT_EQ(hykb.initializations, 2);
+  EXPECT_EQ(hykb.initializations, 3);
   reported([&] { hykb.init.succeeded(); });
   EXPECT_EQ(hykb.logins, 1);
   reported([&] { hykb.user.loggedIn(HykbUser{"7", "token", "小七"}); });
@@ -233,9 +240,19 @@ TEST_F(LoginTest, HykbSharesPendingLoginsAndRetries) {
   login = provider->LoginAsync();
   reported([&] { hykb.user.loggedIn(std::nullopt); });
   EXPECT_EQ(login.Value().errorMessage, "好游快爆登录没有返回用户信息。");
+  login = provider->LoginAsync();
+  game.scene.Run(ILoginProvider::OperationTimeoutSeconds + 1);
+  ASSERT_TRUE(login.Done());
+  EXPECT_EQ(login.Value().errorMessage, "好游快爆登录等待回调超时。");
+  login = provider->LoginAsync();
+  EXPECT_EQ(hykb.logins, 5) << "asks again";
+  reported([&] { hykb.user.loggedIn(HykbUser{"9", "", ""}); });
+  EXPECT_EQ(login.Value().userId, "9");
+  hykb.broken = true;
+  EXPECT_EQ(provider->LoginAsync().Failure(), "no activity");
   hykb.current = HykbUser{"8", "", ""};
   EXPECT_EQ(provider->LoginAsync().Value().userId, "8") << "an earlier login holds";
-  EXPECT_EQ(hykb.logins, 3);
+  EXPECT_EQ(hykb.logins, 6);
 }
 
 }  // namespace

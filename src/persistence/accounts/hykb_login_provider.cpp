@@ -20,30 +20,41 @@ bool HykbLoginProvider::IsAvailable() const { return PlatformServiceFactory::IsC
 
 Task<LoginResult> HykbLoginProvider::LoginAsync() {
   Task<LoginResult> result;
-  EnsureInitialized().Then([self = shared_from_this(), result](const Task<bool>& ready) {
-    if (ready.Value())
-      self->LoginWithSdk().Then([result](const Task<LoginResult>& login) { result.Succeed(login.Value()); });
-    else
-      result.Succeed(LoginResult::Failed(HykbChannel, "好游快爆 SDK 初始化失败。"));
-  });
+  LoginService::EnsureInstance().StartRoutine(Login(shared_from_this(), result));
   return result;
 }
 
+Routine HykbLoginProvider::Login(std::shared_ptr<HykbLoginProvider> self, Task<LoginResult> result) {
+  try {
+    const Task<> ready = self->EnsureInitialized();
+    co_await AnswerWithin(OperationTimeoutSeconds, ready, "no answer");
+    if (ready.Failed()) {
+      Log::Error("HykbLoginProvider", "Init failed: {}", ready.Failure());
+      co_return result.Succeed(LoginResult::Failed(HykbChannel, "好游快爆 SDK 初始化失败。"));
+    }
+    const Task<LoginResult> login = self->LoginWithSdk();
+    co_await AnswerWithin(OperationTimeoutSeconds, login, "好游快爆登录等待回调超时。");
+    result.Succeed(login.Failed() ? LoginResult::Failed(HykbChannel, login.Failure()) : login.Value());
+  } catch (const std::exception& error) {
+    self->pending_.reset();
+    result.Fail(error.what());
+  }
+}
+
 // Initializes once for all providers; after a failure the next login retries.
-Task<bool> HykbLoginProvider::EnsureInitialized() {
-  static std::optional<Task<bool>> initialization;
+Task<> HykbLoginProvider::EnsureInitialized() {
+  static std::optional<Task<>> initialization;
   IHykbSdk* sdk = IHykbSdk::Current();
   const auto* config = Definitions::Find<HykbSdkConfig>("HykbSdkConfig");
-  if (!sdk || !config) return Task<bool>::Finished(false);
+  if (!sdk || !config) return Task<>::Broken("the SDK or its configuration is missing");
   sdk->SetUserListener(MakeUserListener());
-  if (initialization && (!initialization->Done() || initialization->Value())) return *initialization;
-  const Task<bool> outcome = initialization.emplace();
+  if (initialization && !initialization->Failed()) return *initialization;
+  const Task<> outcome = initialization.emplace();
   sdk->Initialize(config->gameId, true,
-                  {.succeeded = [outcome] { outcome.Succeed(true); },
+                  {.succeeded = [outcome] { outcome.Succeed(); },
                    .failed =
                        [outcome](int code, const std::string& message) {
-                         Log::Error("HykbLoginProvider", "Init failed: code:{} message:{}", code, message);
-                         outcome.Succeed(false);
+                         outcome.Fail(fmt::format("code:{} message:{}", code, message));
                        }});
   return outcome;
 }
@@ -51,7 +62,7 @@ Task<bool> HykbLoginProvider::EnsureInitialized() {
 Task<LoginResult> HykbLoginProvider::LoginWithSdk() {
   if (const auto user = IHykbSdk::Current()->CurrentUser())
     return Task<LoginResult>::Finished(ResultFrom(user));
-  if (!pending_) {
+  if (!pending_ || pending_->Done()) {
     pending_.emplace();
     IHykbSdk::Current()->Login();
   }
@@ -62,9 +73,7 @@ HykbUserListener HykbLoginProvider::MakeUserListener() {
   const auto finish = [weak = weak_from_this()](const LoginResult& result) {
     App::RunOnMainThread([weak, result] {
       const auto self = weak.lock();
-      if (!self || !self->pending_) return;
-      const Task<LoginResult> login = *std::exchange(self->pending_, std::nullopt);
-      login.Succeed(result);
+      if (self && self->pending_) self->pending_->Succeed(result);
     });
   };
   const auto take = [finish](std::optional<HykbUser> user) { finish(ResultFrom(user)); };

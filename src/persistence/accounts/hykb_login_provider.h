@@ -19,7 +19,8 @@ class HykbLoginProvider : public ILoginProvider, public std::enable_shared_from_
   void Logout() override;
 
  private:
-  Task<bool> EnsureInitialized();
+  static Routine Login(std::shared_ptr<HykbLoginProvider> self, Task<LoginResult> result);
+  Task<> EnsureInitialized();
   Task<LoginResult> LoginWithSdk();
   HykbUserListener MakeUserListener();
 

@@ -27,6 +27,8 @@ struct LoginResult {
 // A login channel. Errors come back as a failed result, never as a failed task.
 class ILoginProvider {
  public:
+  static constexpr float OperationTimeoutSeconds = 60;  // of each wait for the platform's login
+
   virtual ~ILoginProvider() = default;
   virtual std::string ChannelId() const = 0;
   virtual std::string DisplayName() const = 0;

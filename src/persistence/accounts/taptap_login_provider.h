@@ -31,7 +31,7 @@ class TapTapSdkInitializer : public Singleton<TapTapSdkInitializer> {
 // Both waits time out.
 class TapTapLoginProvider : public ILoginProvider {
  public:
-  static constexpr float OperationTimeoutSeconds = 60, ComplianceTimeoutSeconds = 120;
+  static constexpr float ComplianceTimeoutSeconds = 120;
 
   std::string ChannelId() const override { return "taptap"; }
   std::string DisplayName() const override { return "TapTap"; }
