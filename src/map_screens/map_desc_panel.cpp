@@ -112,8 +112,7 @@ bool MapDescPanel::IsSelectable(int index) const {
 // The difficulty entered last, or else the hardest unlocked one.
 int MapDescPanel::ChooseInitialDifficulty() const {
   std::string remembered;
-  const SaveManager* saves = SaveManager::Instance();
-  if (saves && saves->TryGetMapDescSelectedMapId(Trim(shown_.mapId), remembered))
+  if (SaveManager::Require().TryGetMapDescSelectedMapId(Trim(shown_.mapId), remembered))
     for (int index : openDifficulties_)
       if (EqualsIgnoreCase(OrElse(shown_.difficulties[size_t(index)].mapId, shown_.mapId), remembered))
         return index;
@@ -229,9 +228,8 @@ void MapDescPanel::HandleEnterClicked() {
 Routine MapDescPanel::EnterWhenLoaded() {
   while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
   const std::string mapId = currentMapId_;
-  SaveManager* saves = SaveManager::Instance();
-  if (saves && shown_.difficulties.size() > 1)
-    saves->RecordMapDescSelectedMap(shown_.mapId, mapId, false);  // entering saves
+  if (shown_.difficulties.size() > 1)
+    SaveManager::Require().RecordMapDescSelectedMap(shown_.mapId, mapId, false);  // entering saves
   IMapHost::Current()->EnterMapFromDesc(mapId);
 }
 

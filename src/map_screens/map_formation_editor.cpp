@@ -176,9 +176,7 @@ BattleFormationLayout MapFormationEditor::Layout() const {
   return layout;
 }
 
-void MapFormationEditor::SaveFormation() const {
-  if (PlayerManager* players = PlayerManager::Instance()) players->SetSavedPlayerFormation(Layout());
-}
+void MapFormationEditor::SaveFormation() const { PlayerManager::Require().SetSavedPlayerFormation(Layout()); }
 
 bool MapFormationEditor::CanEveryoneFight() const {
   if (!IEndlessFighters::Current()) return true;

@@ -9,7 +9,6 @@
 #include "kit/kit.h"
 #include "kit/messages_on_title.h"
 #include "kit/notification_panel.h"
-#include "kit/sound/audio_manager.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
@@ -88,7 +87,7 @@ void MapNodeSearchLootPanel::OnOpen(const std::any& context) {
   lootGrid_->BuildFromData(context_.gridData);
   kit::SetButtonText(*pickupRarityFilterButton_, PickupRarityFilter::Label());
   if (context_.skipRevealAnimation) return;
-  if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx("sfx_crate_open");
+  UIAudio::PlayJingle("sfx_crate_open");
   lootGrid_->Cover(RemainingLoot());
   magnifier_->Begin(context_.onRevealFinished);
 }
@@ -127,15 +126,14 @@ bool MapNodeSearchLootPanel::PassesPickupRarityFilter(const ItemRuntime& item) c
   const auto isQuestPickup = [&item](const MapSearchLootEntryRuntime& entry) {
     return entry.mapQuestPickup && entry.itemRuntime.get() == &item;
   };
-  const InventoryManager* inventory = InventoryManager::Instance();
   return PickupRarityFilter::Passes(item.Data()->rarity) ||
          std::ranges::any_of(context_.entries, isQuestPickup) ||
-         (inventory && inventory->marks.IsItemMarked(item.Data()->itemID));
+         InventoryManager::Require().marks.IsItemMarked(item.Data()->itemID);
 }
 
 void MapNodeSearchLootPanel::OnClickPickupAllButton() {
-  InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory || magnifier_->Searching()) return;
+  if (magnifier_->Searching()) return;
+  InventoryManager& inventory = InventoryManager::Require();
   IItemPopup::HideCurrent();
   std::vector<std::pair<ItemPtr, Vec2>> taken;  // with each view's position before the move
   bool full = false;
@@ -144,8 +142,8 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
     if (!lootGrid_->CanPickUp(item) || !PassesPickupRarityFilter(*item)) continue;
     const Item* view = lootGrid_->FindView(item);
     const Vec2 place = view ? view->Object().WorldPosition() : Vec2();
-    const bool healing = inventory->TryStoreInPortableMedicalBag(item);
-    if (healing || inventory->TryStoreInBag(item))
+    const bool healing = inventory.TryStoreInPortableMedicalBag(item);
+    if (healing || inventory.TryStoreInBag(item))
       taken.emplace_back(item, place);
     else
       full = true;
@@ -158,7 +156,7 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   if (!taken.empty()) UIAudio::PlayDragDrop();
   // One message, since only one fits between the countdown and the grid.
   std::string message = full ? "背包已满" : "";
-  if (inMedicalBag > 0 && !inventory->IsPortableMedicalBagGridData(bagGrid_->GridData().get()))
+  if (inMedicalBag > 0 && !inventory.IsPortableMedicalBagGridData(bagGrid_->GridData().get()))
     message += fmt::format("{}{}件消耗品已放入药箱。", full ? "，" : "", inMedicalBag);
   NotificationPanel::Push(message);
 }

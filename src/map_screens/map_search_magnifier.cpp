@@ -8,7 +8,7 @@
 #include "items/exploration_bonuses.h"
 #include "items/item_database.h"
 #include "kit/kit.h"
-#include "kit/sound/audio_manager.h"
+#include "kit/sound/ui_audio.h"
 
 namespace {
 
@@ -20,9 +20,7 @@ constexpr float LensLagPerSecond = 1e-8f;            // distance fraction left a
 constexpr const char* RevealSounds[] = {"sfx_reveal_common", "sfx_reveal_uncommon", "sfx_reveal_rare",
                                         "sfx_reveal_epic", "sfx_reveal_legendary"};
 
-void PlayReveal(Rarity rarity) {
-  if (AudioManager* audio = AudioManager::Instance()) audio->PlayOptionalSfx(RevealSounds[size_t(rarity)]);
-}
+void PlayReveal(Rarity rarity) { UIAudio::PlayJingle(RevealSounds[size_t(rarity)]); }
 
 bool IsRare(const ItemPtr& item) { return item->Data()->rarity >= Rarity::Rare; }
 

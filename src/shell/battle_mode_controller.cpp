@@ -268,7 +268,7 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
   if (mapController->OpenMap(mapId)) {
     returns.BeginMapVisit();
-    if (auto* market = BlackMarketManager::Instance()) market->NotifyBattleMapEntered();
+    BlackMarketManager::Require().NotifyBattleMapEntered();
     UIAudio::PlayJingle("sfx_door_open");  // the camp's gate
   } else {
     // Don't leave the player on an empty map.

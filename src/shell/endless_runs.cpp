@@ -21,8 +21,7 @@ void EndlessRuns::ListenToMap() {
   Provide();
   if (!modes_.mapController) return;
   modes_.Listen(modes_.mapController->OnEndlessFloorChanged, [this](int floor) {
-    SaveManager* saves = SaveManager::Instance();
-    if (saves && saves->TrySetBestEndlessReachedFloor(floor, false)) modes_.SaveSoon();
+    if (SaveManager::Require().TrySetBestEndlessReachedFloor(floor, false)) modes_.SaveSoon();
   });
 }
 
@@ -142,9 +141,8 @@ void EndlessRuns::DescribeDefeat(BattleResultPanelContext& result) {
 
 std::string EndlessRuns::BuildEndlessProgressDescription() const {
   const int reached = std::max(state_.highestAttemptedFloor, 1);
-  const SaveManager* saves = SaveManager::Instance();
   return fmt::format("本次达到深渊 {} 层，历史最高达到 {} 层。", reached,
-                     std::max(saves ? saves->BestEndlessReachedFloor() : 0, reached));
+                     std::max(SaveManager::Require().BestEndlessReachedFloor(), reached));
 }
 
 void EndlessRuns::HandleEndlessRunFailed() {

@@ -82,8 +82,7 @@ void LoginHomePage::OnEnable() {
 
 void LoginHomePage::OnStart() {
   ApplyPresentation();
-  SaveManager* saves = SaveManager::Instance();
-  if (saves && loadLocalSaveAfterLogin && !LoginService::IsLoggedIn()) saves->PrepareFirstLoad();
+  if (loadLocalSaveAfterLogin && !LoginService::IsLoggedIn()) SaveManager::Require().PrepareFirstLoad();
 }
 
 void LoginHomePage::ApplyPresentation() {
@@ -169,9 +168,9 @@ Routine LoginHomePage::StartLogin(LoginProviderPtr provider) {
 
 void LoginHomePage::LoadLocalSaveIfNeeded() {
   if (!loadLocalSaveAfterLogin) return;
-  SaveManager* saves = SaveManager::Instance();
+  SaveManager& saves = SaveManager::Require();
   // The save manager backs up a file that fails to load before overwriting it.
-  if (saves && saves->HasCurrentSave() && !saves->LoadCurrent()) NotificationPanel::Push("读取存档失败。");
+  if (saves.HasCurrentSave() && !saves.LoadCurrent()) NotificationPanel::Push("读取存档失败。");
 }
 
 void LoginHomePage::EnterMainPage() {

@@ -16,15 +16,9 @@
 
 namespace {
 
-bool HasAnyBagItems() {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  return inventory && !inventory->BagInventoryData()->Items().empty();
-}
+bool HasAnyBagItems() { return !InventoryManager::Require().BagInventoryData()->Items().empty(); }
 
-size_t VehicleRoom() {
-  const auto* vehicles = VehicleInventoryManager::Instance();
-  return vehicles ? size_t(vehicles->RemainingCapacity()) : 0;
-}
+size_t VehicleRoom() { return size_t(VehicleInventoryManager::Require().RemainingCapacity()); }
 
 }  // namespace
 
@@ -58,7 +52,7 @@ void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer
                  gold);
     return NotificationPanel::Push("额外金币奖励发放失败");
   }
-  if (SaveManager* saves = SaveManager::Instance()) saves->RecordRewardedAdSharedOfferClaim(true);
+  SaveManager::Require().RecordRewardedAdSharedOfferClaim(true);
   Log::Info("BattleModeController", "Successful evacuation ad reward granted. rewardId={}, bonusGold={}",
             offer.rewardId, gold);
   UIAudio::PlayJingle(AdRewardSound);
@@ -93,9 +87,8 @@ void MapAdRewards::HandleBattleFailureKeepBagAdRewardGranted() const {
 
 void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap() {
   ClearExpBonus();
-  SaveManager* saves = SaveManager::Instance();
-  if (saves && saves->rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(modes_.mapController->CurrentMapId(),
-                                                                        expBonusPercent_))
+  if (SaveManager::Require().rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(
+          modes_.mapController->CurrentMapId(), expBonusPercent_))
     modes_.SaveSoon();
 }
 

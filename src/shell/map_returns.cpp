@@ -87,9 +87,10 @@ void MapReturns::EnterResultState() {
 void MapReturns::StartEvacuation(const std::string& nodeId) {
   bool finalVictory = !finalBossEncounterId_.empty() &&
                       EqualsIgnoreCase(modes_.mapController->CurrentMapId(), FinalDungeonMapId);
-  SaveManager* saves = SaveManager::Instance();
-  if (finalVictory) modes_.mapController->TryMarkQuestBossDefeated(finalBossEncounterId_);
-  if (finalVictory && saves) saves->UnlockGamePhase(2);
+  if (finalVictory) {
+    modes_.mapController->TryMarkQuestBossDefeated(finalBossEncounterId_);
+    SaveManager::Require().UnlockGamePhase(2);
+  }
   modes_.adRewards.ClearExpBonus();
   modes_.encounters.ForgetEncounter();
   EnterResultState();

@@ -25,8 +25,8 @@ void ResourcePanel::OnBuild() {
 void ResourcePanel::OnOpen(const std::any&) {
   Show(ResourceType::Gold);
   Show(ResourceType::RefinedStone);
-  if (ResourceService* service = ResourceService::Instance())
-    Listen(service->OnResourceChanged, [this](ResourceType type, int64_t, int64_t) { Show(type); });
+  Listen(ResourceService::Require().OnResourceChanged,
+         [this](ResourceType type, int64_t, int64_t) { Show(type); });
 }
 
 // The bar stays above the black market, which has no gold display of its own.
@@ -38,9 +38,8 @@ void ResourcePanel::OnLateUpdate() {
 
 void ResourcePanel::Show(ResourceType type) {
   if (type != ResourceType::Gold && type != ResourceType::RefinedStone) return;
-  ResourceService* service = ResourceService::Instance();
   Label& text = type == ResourceType::Gold ? *goldText_ : *refinedStoneText_;
-  const std::string amount = service ? FormatCompactNumber(service->Get(type)) : "-";
+  const std::string amount = FormatCompactNumber(ResourceService::Require().Get(type));
   if (amount == text.Text()) return;
   text.SetText(amount);
   kit::PopIn(text.Object());

@@ -152,8 +152,7 @@ void TutorialManager::CompleteWithoutSaving(bool showOverlayMessage) {
 
 void TutorialManager::CompleteTutorial(bool showOverlayMessage) {
   CompleteWithoutSaving(showOverlayMessage);
-  if (SaveManager* saves = SaveManager::Instance(); saves && settings_.autoSaveOnStepCompleted)
-    saves->SaveCurrent();
+  if (settings_.autoSaveOnStepCompleted) SaveManager::Require().SaveCurrent();
 }
 
 void TutorialManager::ExitTutorialEarly() {

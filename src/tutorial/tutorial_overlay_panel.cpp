@@ -81,8 +81,7 @@ void TutorialOverlayPanel::ShowMessageOnly(const std::string& message,
 
 // The message outlasts a short fight, so it must not hide one: it stands above the field and dims nothing.
 void TutorialOverlayPanel::PlaceMessage() {
-  const auto* modes = BattleModeController::Instance();
-  messageOverBattle_ = modes && modes->IsInBattleMode();
+  messageOverBattle_ = BattleModeController::Require().IsInBattleMode();
   RectOf(*messageRoot_).SetPosition({0, messageOverBattle_ ? MessageHeightOverBattle : 0});
   DimBehindMessage();
 }

@@ -37,7 +37,7 @@ Task<LoginResult> LoginService::LoginAsync(const LoginProviderPtr& provider) {
 
 void LoginService::Accept(const LoginResult& login) {
   current_ = login;
-  if (SaveManager* saves = SaveManager::Instance()) saves->SetCurrentAccount(login.channelId, login.userId);
+  SaveManager::Require().SetCurrentAccount(login.channelId, login.userId);
   LoggedIn.Raise(login);
 }
 
@@ -45,6 +45,6 @@ void LoginService::Logout(const LoginProviderPtr& provider) {
   if (provider) provider->Logout();
   LoginService& service = EnsureInstance();
   service.current_.reset();
-  if (SaveManager* saves = SaveManager::Instance()) saves->ClearCurrentAccount();
+  SaveManager::Require().ClearCurrentAccount();
   service.LoggedOut.Raise();
 }

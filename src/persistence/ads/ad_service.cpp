@@ -167,9 +167,7 @@ void AdService::EndRequest(AdRewardResult result) {
   if (request.completed) request.completed(request.offer, result);
 }
 
-void AdService::RecordRewardedAdView() {
-  if (SaveManager* saves = SaveManager::Instance()) saves->RecordRewardedAdViewed(true);
-}
+void AdService::RecordRewardedAdView() { SaveManager::Require().RecordRewardedAdViewed(true); }
 
 // The main thread's queue.
 

@@ -53,8 +53,7 @@ bool TryGrantCurrency(const RewardedAdRewardDefinition& reward, std::string& sum
 }  // namespace
 
 int RewardedAdSharedRewardService::GetRemainingCooldownSeconds() {
-  const SaveManager* saves = SaveManager::Instance();
-  const int64_t lastClaim = saves ? saves->rewardedAds.RewardedAdSharedOfferLastClaimUnixTime() : 0;
+  const int64_t lastClaim = SaveManager::Require().rewardedAds.RewardedAdSharedOfferLastClaimUnixTime();
   const int64_t passed = Clock::UnixSeconds() - lastClaim;
   if (lastClaim <= 0 || passed < 0) return 0;  // a claim in the future: the clock was set back since
   return CooldownSeconds - int(std::min<int64_t>(passed, CooldownSeconds));
@@ -108,8 +107,8 @@ void RewardedAdSharedRewardService::FinishClaim(AdRewardResult result, const Com
     reason = GetRewardedAdResultMessage(result);
   else if (!TryGrantReward(&definition, summary, reason))
     result = AdRewardResult::Failed;
-  else if (SaveManager* saves = SaveManager::Instance())
-    saves->RecordRewardedAdSharedOfferClaim(true);
+  else
+    SaveManager::Require().RecordRewardedAdSharedOfferClaim(true);
   StateChanged.Raise();
   if (completed) completed(result, result == AdRewardResult::Rewarded ? summary : reason);
 }

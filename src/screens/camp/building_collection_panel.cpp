@@ -248,7 +248,7 @@ void BuildingCollectionPanel::HandleAdUpgradeCompleted(const AdRewardOffer& offe
   if (result != AdRewardResult::Rewarded) {
     NotificationPanel::Push(AdFailureText(result, "未获得升级"));
   } else if (TryUpgrade(offer.sourceId, true, reason)) {
-    if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
+    SaveManager::Require().SaveCurrent();
     NotificationPanel::Push("建筑广告升级成功");
   } else {
     NotificationPanel::PushRefusal(TrimOr(reason, "建筑广告升级失败"));

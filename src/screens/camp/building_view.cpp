@@ -20,8 +20,7 @@ constexpr float NameHeight = 40, LineHeight = 30, BoardHeight = 112;
 
 // One line, coloured by whether the warehouse has enough.
 std::string CostLine(const BuildingUpgradeMaterialCost& cost) {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  const int owned = inventory ? inventory->GetMaterialWarehouseItemCount(*cost.item) : 0;
+  const int owned = InventoryManager::Require().GetMaterialWarehouseItemCount(*cost.item);
   const std::string line = fmt::format("{}:{}/{}", cost.item->DisplayName(), owned, cost.count);
   return owned >= cost.count ? line : "<color=#ff7a63>" + line + "</color>";
 }
@@ -62,27 +61,25 @@ void BuildingView::BuildBoard() {
 }
 
 void BuildingView::OnEnable() {
-  if (auto* buildings = BuildingManager::Instance()) {
-    Listen(buildings->OnBuildingUpgraded, [this](const std::string& id, int level) {
-      if (id != BuildingId()) return;
-      Log::Info("BuildingView", "HandleBuildingUpgraded: buildingId={}, eventLevel={}", id, level);
-      RefreshView();
-    });
-    Listen(buildings->OnRuntimeStatesLoaded, [this] { RefreshView(); });
-  }
-  if (auto* inventory = InventoryManager::Instance())
-    Listen(inventory->OnWarehouseChanged, [this] { RefreshView(); });
-  if (auto* wallet = ResourceService::Instance())
-    Listen(wallet->OnResourceChanged, [this](ResourceType, int64_t, int64_t) { RefreshUpgradeButton(); });
+  BuildingManager& buildings = BuildingManager::Require();
+  Listen(buildings.OnBuildingUpgraded, [this](const std::string& id, int level) {
+    if (id != BuildingId()) return;
+    Log::Info("BuildingView", "HandleBuildingUpgraded: buildingId={}, eventLevel={}", id, level);
+    RefreshView();
+  });
+  Listen(buildings.OnRuntimeStatesLoaded, [this] { RefreshView(); });
+  Listen(InventoryManager::Require().OnWarehouseChanged, [this] { RefreshView(); });
+  Listen(ResourceService::Require().OnResourceChanged,
+         [this](ResourceType, int64_t, int64_t) { RefreshUpgradeButton(); });
   RefreshView();
 }
 
 void BuildingView::RefreshView() {
-  const BuildingManager* buildings = BuildingManager::Instance();
-  const int level = buildings ? buildings->GetCurrentLevel(BuildingId()) : 0;
+  const BuildingManager& buildings = BuildingManager::Require();
+  const int level = buildings.GetCurrentLevel(BuildingId());
   picture_->SetPicture(BuildingPicture(&definition_, level));
   buildingNameLevelText_->SetText(DisplayName() + " lv" + std::to_string(std::max(0, level)));
-  ShowCosts(buildings ? buildings->TryGetNextLevelConfig(BuildingId()) : nullptr);
+  ShowCosts(buildings.TryGetNextLevelConfig(BuildingId()));
   RefreshUpgradeButton();
 }
 
@@ -106,19 +103,16 @@ void BuildingView::ShowCosts(const BuildingLevelConfig* next) {
 
 // Highlights an affordable upgrade. The button stays enabled so that a tap shows the refusal's reason.
 void BuildingView::RefreshUpgradeButton() {
-  const BuildingManager* buildings = BuildingManager::Instance();
   std::string reason;
-  const bool possible = buildings && buildings->CanUpgrade(BuildingId(), reason);
+  const bool possible = BuildingManager::Require().CanUpgrade(BuildingId(), reason);
   kit::SetFrame(upgradeButton_->Get<Image>(), possible ? kit::Frame::Button : kit::Frame::ButtonSteel);
 }
 
 void BuildingView::TryUpgrade() {
-  BuildingManager* buildings = BuildingManager::Instance();
-  if (!buildings) return;
   std::string reason;
   if (TryUpgradeBuilding(BuildingId(), false, reason)) {
     Log::Info("BuildingView", "Upgrade request finished: buildingId={}, currentLevel={}", BuildingId(),
-              buildings->GetCurrentLevel(BuildingId()));
+              BuildingManager::Require().GetCurrentLevel(BuildingId()));
     kit::PopIn(picture_->Object());
   } else {
     Log::Info("BuildingView", "Upgrade failed: {} buildingId={}", reason, BuildingId());

@@ -122,13 +122,11 @@ void CharacterAttributePanel::ListenToChanges() {
     Listen(*changed, [this] { tabsStale_ = true; });
   if (ICollectionBonuses* collection = ICollectionBonuses::Current())
     Listen(collection->OnCollectionChanged, [this] { NotifyWeaponChanged(); });
-  if (auto* vehicles = VehicleInventoryManager::Instance())
-    Listen(vehicles->OnVehiclesChanged, [this] { RefreshAfterEquipmentChanged(); });
-  if (SaveManager* saves = SaveManager::Instance())
-    Listen(saves->LoadCompleted, [this] {
-      ResolveCharactersInRoster();
-      NotifyWeaponChanged();
-    });
+  Listen(VehicleInventoryManager::Require().OnVehiclesChanged, [this] { RefreshAfterEquipmentChanged(); });
+  Listen(SaveManager::Require().LoadCompleted, [this] {
+    ResolveCharactersInRoster();
+    NotifyWeaponChanged();
+  });
 }
 
 // Browsing.

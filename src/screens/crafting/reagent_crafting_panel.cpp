@@ -43,7 +43,7 @@ void ReagentCraftingPanel::HandleCraftRecipe(const ReagentCraftRecipe& recipe) {
     UIAudio::PlayJingle(RecipeWidgets::CraftedSound);
     NotificationPanel::Push(ReagentCraftingService::ResolveItem(recipe.outputItemId)->DisplayName() +
                             (recipe.IsUpgrade() ? "升级成功。" : "合成成功。"));
-    if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
+    SaveManager::Require().SaveCurrent();
   } else {
     NotificationPanel::PushRefusal(reason);
   }

@@ -125,7 +125,7 @@ void ToolCraftingPanel::HandleCraftRecipe(const ToolCraftRecipeSO& recipe) {
     UIAudio::PlayJingle(RecipeWidgets::CraftedSound);
     NotificationPanel::Push(
         fmt::format("{}合成成功，数量+{}。", recipe.outputTool->DisplayName(), recipe.OutputCount()));
-    if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
+    SaveManager::Require().SaveCurrent();
   } else {
     NotificationPanel::PushRefusal(reason);
   }

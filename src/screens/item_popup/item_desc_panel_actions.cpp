@@ -144,7 +144,7 @@ void ItemDescPanel::OnClickLockButton() {
   stack->ToggleLocked();
   shown_.view->RefreshVisuals();
   RefreshButtons();
-  if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
+  SaveManager::Require().SaveCurrent();
   NotificationPanel::Push(stack->Data()->DisplayName() + (stack->IsLocked() ? "已加锁。" : "已解锁。"));
 }
 

@@ -224,7 +224,7 @@ void BlackMarketPanel::HandleRefreshAdCompleted(AdRewardResult result) {
   if (result != AdRewardResult::Rewarded) {
     message = AdFailureText(result, "未补充刷新次数");
   } else if (BlackMarketManager::Require().TryGrantManualRefreshAdReward(gold, message)) {
-    if (SaveManager* saves = SaveManager::Instance()) saves->RecordRewardedAdSharedOfferClaim(true);
+    SaveManager::Require().RecordRewardedAdSharedOfferClaim(true);
     UIAudio::PlayJingle(AdRewardSound);
     message = fmt::format("黑市刷新次数已补充，额外获得{}金币。", gold);
   }

@@ -27,8 +27,7 @@ const std::string& DisplayName(const Template& person) {
 
 std::string RequiredBuilding(const Template& person) {
   const std::string& id = person.recruitRequiredBuildingId;
-  const BuildingManager* buildings = BuildingManager::Instance();
-  const BuildingDefinitionSO* building = buildings ? buildings->TryGetDefinition(id) : nullptr;
+  const BuildingDefinitionSO* building = BuildingManager::Require().TryGetDefinition(id);
   return fmt::format("{} Lv.{}", building ? building->DisplayName() : id,
                      person.recruitRequiredBuildingLevel);
 }
@@ -42,9 +41,8 @@ std::string RecruitRequirementText(const Template& person) {
 
 // Sets the recruit button's text and whether it is enabled.
 void ShowOffer(Button& button, const Template* person) {
-  const PlayerManager* players = PlayerManager::Instance();
   std::string reason;
-  const bool canRecruit = players && person && players->CanRecruit(person, reason);
+  const bool canRecruit = person && PlayerManager::Require().CanRecruit(person, reason);
   button.SetInteractable(canRecruit);
   kit::SetTextSize(kit::LabelOf(button), canRecruit ? 42 : 32);
   kit::SetButtonText(button, canRecruit ? "招募" : IsBlank(reason) ? "不可招募" : reason);
@@ -104,14 +102,11 @@ void RecruitPanel::BuildDetail(SceneObject& content) {
 
 void RecruitPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  if (auto* players = PlayerManager::Instance())
-    Listen(players->OnOwnedCharactersChanged, [this] { RefreshView(); });
-  if (auto* wallet = ResourceService::Instance())
-    Listen(wallet->OnResourceChanged, [this](ResourceType type, int64_t, int64_t) {
-      if (type == ResourceType::Gold) RefreshDetail();
-    });
-  if (auto* buildings = BuildingManager::Instance())
-    Listen(buildings->OnBuildingUpgraded, [this](const std::string&, int) { RefreshView(); });
+  Listen(PlayerManager::Require().OnOwnedCharactersChanged, [this] { RefreshView(); });
+  Listen(ResourceService::Require().OnResourceChanged, [this](ResourceType type, int64_t, int64_t) {
+    if (type == ResourceType::Gold) RefreshDetail();
+  });
+  Listen(BuildingManager::Require().OnBuildingUpgraded, [this](const std::string&, int) { RefreshView(); });
   if (ITutorialGuide* guide = ITutorialGuide::Current())
     Listen(guide->StateChanged, [this] { RefreshView(); });
   RefreshView();
@@ -128,12 +123,11 @@ Vec2 RecruitPanel::GetExitEndPos(Vec2 openedPos, const RectTransform& rectangle)
 
 std::vector<const Template*> RecruitPanel::FindVisibleTemplates() const {
   std::vector<const Template*> visible;
-  const PlayerManager* players = PlayerManager::Instance();
-  if (!players) return visible;
+  const PlayerManager& players = PlayerManager::Require();
   const ITutorialGuide* guide = ITutorialGuide::Current();
-  for (const Template* person : players->sourcePlayerSOList)
-    if (person && person->isRecruitable && !players->IsOwnedTemplate(person) &&
-        players->HasReachedRecruitBuildingRequirement(*person) &&
+  for (const Template* person : players.sourcePlayerSOList)
+    if (person && person->isRecruitable && !players.IsOwnedTemplate(person) &&
+        players.HasReachedRecruitBuildingRequirement(*person) &&
         (!guide || guide->CanShowRecruitTemplate(*person)))
       visible.push_back(person);
   std::ranges::stable_sort(visible, [](const Template* a, const Template* b) {
@@ -197,12 +191,11 @@ void RecruitPanel::RefreshDetail() {
 }
 
 void RecruitPanel::Recruit() {
-  PlayerManager* players = PlayerManager::Instance();
-  if (!selected_ || !players) return;
+  if (!selected_) return;
   std::string reason;
   CharacterPtr recruited;
   bool joinedParty = false;
-  if (!players->TryRecruit(selected_, reason, recruited, joinedParty)) {
+  if (!PlayerManager::Require().TryRecruit(selected_, reason, recruited, joinedParty)) {
     NotificationPanel::PushRefusal(reason);
     RefreshDetail();
     return;

@@ -74,8 +74,7 @@ TeamPanel::Area TeamPanel::BuildArea(SceneObject& frame, const char* slotName, i
 
 void TeamPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  if (PlayerManager* players = PlayerManager::Instance())
-    Listen(players->OnOwnedCharactersChanged, [this] { HandleOwnedCharactersChanged(); });
+  Listen(PlayerManager::Require().OnOwnedCharactersChanged, [this] { HandleOwnedCharactersChanged(); });
   RefreshHeroCards();
   ApplyTutorialState();
 }
@@ -102,17 +101,13 @@ void TeamPanel::HandleOwnedCharactersChanged() {
 void TeamPanel::RefreshHeroCards() {
   // Deferred during a drag or swap animation; both refresh when they end.
   if (isDropping_ || carried_ || flight_.Running()) return;
-  PlayerManager* players = PlayerManager::Instance();
-  if (!players) {
-    Log::Warning("TeamPanel", "PlayerManager.Instance is null.");
-    return;
-  }
+  PlayerManager& players = PlayerManager::Require();
   Highlight(nullptr);
   std::map<std::string, Ref<HeroCard>> cards;
   for (HeroCard* card : Object().FindAllInChildren<HeroCard>(SceneObject::Which::All))
     cards[card->Character()->CharacterId()] = card;
-  ShowCharacters(party_, players->GetActivePartyCharacters(players->ActivePartySize()), cards);
-  ShowCharacters(reserve_, players->GetReserveCharacters(), cards);
+  ShowCharacters(party_, players.GetActivePartyCharacters(players.ActivePartySize()), cards);
+  ShowCharacters(reserve_, players.GetReserveCharacters(), cards);
   for (const auto& [id, unused] : cards) unused->Object().Destroy();
 }
 

@@ -141,7 +141,7 @@ void VehicleInventoryPanel::OnOpen(const std::any& context) {
     if (!suppressPanelRefresh_ && (type == ResourceType::Gold || type == ResourceType::RefinedStone))
       Refresh();
   });
-  if (SaveManager* saves = SaveManager::Instance()) Listen(saves->LoadCompleted, [this] { HandleLoaded(); });
+  Listen(SaveManager::Require().LoadCompleted, [this] { HandleLoaded(); });
   Refresh(false);
 }
 
