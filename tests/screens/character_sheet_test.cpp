@@ -170,9 +170,13 @@ TEST_F(CharacterSheet, DoubleTapsEquipSwapAndUnequip) {
 
   const ItemPtr last = Wear("Weap_001");
   FillStore();
-  DoubleTap("#WeaponSlot/Item_Weap_001");
-  EXPECT_TRUE(See("当前页放不下卸下的装备。"));
-  EXPECT_EQ(Worn(), last);
+  for (const char* page : {"full", "for consumables"}) {
+    DoubleTap("#WeaponSlot/Item_Weap_001");
+    EXPECT_TRUE(See("当前页放不下卸下的装备。")) << page;
+    EXPECT_EQ(Worn(), last);
+    Tap("#CharacterAttributePanel/Content/TypeTabs/Tab1");
+    Hold(4);
+  }
 }
 
 TEST_F(CharacterSheet, APieceAboveTheLevelMayStayButNotReturn) {

@@ -270,9 +270,8 @@ bool CharacterAttributePanel::TryUseReagentFromStorageGrid(ItemGrid& sourceGrid,
 
 bool CharacterAttributePanel::TryQuickMoveFromEquipSlot(EquipSlot& sourceSlot, Item& equippedItem) {
   ItemGrid& store = *sections_->inventory.GetCurrentPrimaryGrid();
-  const ItemPtr piece = equippedItem.Runtime();
-  if (ItemTransfer(sourceSlot, store, piece).TryCommit()) return true;
-  if (!store.GridData()->FindSpaceForObject(piece)) TryNotifyEquipBlocked("当前页放不下卸下的装备。");
+  if (ItemTransfer(sourceSlot, store, equippedItem.Runtime()).TryCommit()) return true;
+  TryNotifyEquipBlocked("当前页放不下卸下的装备。");  // full, or for another type of item
   return false;
 }
 
