@@ -34,6 +34,6 @@ InventoryViewController& AddSheetInventory(SceneObject& content) {
   parts.types = {ItemType::Equipment, ItemType::Consumable, ItemType::Reagent, ItemType::Charm};
   parts.typeTabs = AddWarehouseTypeTabs(content, T::At(20, 1416, 204, 358), 2, parts.types);
   parts.bagTotalValue = AddBagValuePlate(content, T::At(20, 1420, 204, 64));
-  TurnControl::Build(content, T::At(20, 1516, 204, 228));  // covers the type tabs during a drag
+  TurnControl::Build(content, T::At(20, 1506, 204, 268));  // covers three type tabs during a drag
   return content.Add<InventoryViewController>(std::move(parts));
 }
