@@ -158,7 +158,7 @@ bool BuildingManager::Upgrade(const std::string& buildingId, bool paid, std::str
   Log::Info("BuildingManager",
             "TryUpgradeInternal success: buildingId={}, newCurrentLevel={}, spendResources={}", buildingId,
             target->level, spendResources);
-  if (auto* unlocks = BuildingUnlockService::Instance()) unlocks->UnlockItems(target->unlockItems);
+  BuildingUnlockService::Require().UnlockItems(target->unlockItems);
   OnBuildingUpgraded.Raise(buildingId, target->level);
   return true;
 }
@@ -220,7 +220,7 @@ void BuildingManager::LoadRuntimeStates(const std::vector<BuildingRuntimeData>& 
       runtimeStates_.push_back(state);
   }
   AddMissingStates();
-  if (auto* unlocks = BuildingUnlockService::Instance()) unlocks->ResetToDefaults();
+  BuildingUnlockService::Require().ResetToDefaults();
   RecordUnlocks();
   OnRuntimeStatesLoaded.Raise();
 }
@@ -232,10 +232,9 @@ void BuildingManager::AddMissingStates() {
 }
 
 void BuildingManager::RecordUnlocks() const {
-  auto* unlocks = BuildingUnlockService::Instance();
-  if (!unlocks) return;
+  BuildingUnlockService& unlocks = BuildingUnlockService::Require();
   for (const BuildingRuntimeData& state : runtimeStates_)
     if (const BuildingDefinitionSO* building = TryGetDefinition(state.buildingId))
       for (int level = 1; level <= std::min(state.currentLevel, building->MaxLevel()); ++level)
-        unlocks->UnlockItems(building->GetLevelConfig(level)->unlockItems);
+        unlocks.UnlockItems(building->GetLevelConfig(level)->unlockItems);
 }

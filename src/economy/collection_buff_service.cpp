@@ -11,8 +11,7 @@
 namespace {
 
 const BuildingMaterialItemData* TryResolveCollectedItem(std::string_view itemID) {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  return inventory ? dynamic_cast<const BuildingMaterialItemData*>(inventory->FindItemById(itemID)) : nullptr;
+  return dynamic_cast<const BuildingMaterialItemData*>(InventoryManager::Require().FindItemById(itemID));
 }
 
 auto FindCollectedRecord(auto& records, std::string_view itemID) {
@@ -29,9 +28,8 @@ void CollectionBuffService::OnCreated() {
 }
 
 void CollectionBuffService::OnStart() {
-  if (PlayerManager* players = PlayerManager::Instance())
-    Listen(players->OnCharacterRecruited,
-           [this](const CharacterPtr& recruited) { snapshot_.ApplyTo(*recruited); });
+  Listen(PlayerManager::Require().OnCharacterRecruited,
+         [this](const CharacterPtr& recruited) { snapshot_.ApplyTo(*recruited); });
 }
 
 // Queries.
@@ -110,8 +108,8 @@ void CollectionBuffService::RebuildSnapshotAndApply() {
 }
 
 void CollectionBuffService::ReapplyCurrentBuffToPlayers() {
-  if (const PlayerManager* players = PlayerManager::Instance())
-    for (const CharacterPtr& character : players->PlayerCharacterList()) snapshot_.ApplyTo(*character);
+  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList())
+    snapshot_.ApplyTo(*character);
 }
 
 // Loading and developer commands.

@@ -91,8 +91,7 @@ bool IsRecipeUnlocked(const ReagentCraftRecipe* recipe, std::string& reason) {
 // Items.
 
 const ItemData* ResolveItem(std::string_view itemId) {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  return inventory ? inventory->FindItemById(itemId) : nullptr;
+  return InventoryManager::Require().FindItemById(itemId);
 }
 
 const ReagentItemData* ResolveRecipe(const ReagentCraftRecipe* recipe, std::string& reason) {

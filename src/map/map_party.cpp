@@ -12,11 +12,11 @@ bool UsesEightCharacterParty(const MapRun& run) {
 void CaptureExplorationParty(MapRun& run) {
   std::vector<std::string>& ids = run.explorationPartyCharacterIds;
   ids.clear();
-  PlayerManager* players = PlayerManager::Instance();
-  if (!players || !UsesEightCharacterParty(run)) return;
+  if (!UsesEightCharacterParty(run)) return;
+  PlayerManager& players = PlayerManager::Require();
 
-  CharacterList party = players->GetActivePartyCharacters();
-  CharacterList reserve = players->GetReserveCharacters();
+  CharacterList party = players.GetActivePartyCharacters();
+  CharacterList reserve = players.GetReserveCharacters();
   if (reserve.size() > EightCharacterPartyReserve) reserve.resize(EightCharacterPartyReserve);
   party.insert(party.end(), reserve.begin(), reserve.end());
   for (const CharacterPtr& character : party)
@@ -26,11 +26,10 @@ void CaptureExplorationParty(MapRun& run) {
 }
 
 CharacterList GetCurrentExplorationPartyCharacters(const MapRun& run) {
-  PlayerManager* players = PlayerManager::Instance();
-  if (!players) return {};
-  if (!UsesEightCharacterParty(run)) return players->GetActivePartyCharacters();
+  PlayerManager& players = PlayerManager::Require();
+  if (!UsesEightCharacterParty(run)) return players.GetActivePartyCharacters();
   CharacterList party;
   for (const std::string& id : run.explorationPartyCharacterIds)
-    if (CharacterPtr character = players->GetRuntimeByCharacterId(id)) party.push_back(std::move(character));
+    if (CharacterPtr character = players.GetRuntimeByCharacterId(id)) party.push_back(std::move(character));
   return party;
 }

@@ -141,8 +141,7 @@ TEST(MapController, EightCharacterMapsCaptureThePartyOnEntry) {
   for (int i = 0; i < 10; ++i) people.push_back(PlainPerson("H" + std::to_string(i)));
   CharacterList roster;
   for (const CharacterStatTemplateSO& person : people) roster.push_back(CharacterRuntime::Create(&person));
-  auto& players = trip.scene.Root().AddChild("Players").Add<PlayerManager>();
-  players.LoadOwnedCharactersFromSave(roster, 4, {"H0", "H1", "H2", "H3"});
+  trip.players.LoadOwnedCharactersFromSave(roster, 4, {"H0", "H1", "H2", "H3"});
   const auto party = [&] {
     std::string ids;
     for (const CharacterPtr& member : trip.map.GetCurrentExplorationPartyCharacters())
@@ -152,7 +151,7 @@ TEST(MapController, EightCharacterMapsCaptureThePartyOnEntry) {
 
   ASSERT_TRUE(trip.map.OpenMap("park"));
   EXPECT_FALSE(trip.map.IsEightCharacterPartyMap("park"));
-  players.TrySwapActivePartyMember(roster[0], roster[9]);
+  trip.players.TrySwapActivePartyMember(roster[0], roster[9]);
   EXPECT_EQ(party(), "9123");
 
   trip.land.enableEightCharacterParty = true;
@@ -160,7 +159,7 @@ TEST(MapController, EightCharacterMapsCaptureThePartyOnEntry) {
   EXPECT_FALSE(trip.map.IsEightCharacterPartyMap("Park"));
   ASSERT_TRUE(trip.map.OpenMap("park"));
   EXPECT_EQ(party(), "91234567");
-  players.TrySwapActivePartyMember(roster[9], roster[8]);
+  trip.players.TrySwapActivePartyMember(roster[9], roster[8]);
   EXPECT_EQ(party(), "91234567");  // fixed for the run
 }
 

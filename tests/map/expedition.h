@@ -1,6 +1,8 @@
 #pragma once
+#include "characters/player_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
+#include "inventory/inventory_manager.h"
 #include "map/lands.h"
 #include "map/map_controller.h"
 #include "map/map_services.h"
@@ -61,6 +63,8 @@ struct Expedition {
   MapActionRuleSO rule;
   ActionBar bar;
   Scene scene;
+  PlayerManager& players = scene.Root().AddChild("Players").Add<PlayerManager>();
+  InventoryManager& inventory = scene.Root().AddChild("Inventory").Add<InventoryManager>();
   SceneObject& content = scene.Root().AddChild("Content");
   MapController& map = content.Add<MapController>();
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/random.h"
+#include "inventory/depot.h"
 #include "items/exploration_bonuses.h"
 #include "items/inventory_grid_data.h"
 #include "map/lands.h"
@@ -54,6 +55,7 @@ class MapSearchTest : public ::testing::Test, protected Things {
     return Join(names, " ");
   }
 
+  Depot depot;
   MapDefinitionSO land = Land("a-b b-c c-d d-e e-f f-g g-h");
   MapActionRuleSO rule;
   MapRun run = RunOn(land, &rule);

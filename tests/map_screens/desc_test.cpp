@@ -6,6 +6,7 @@
 #include "characters/people.h"
 #include "characters/player_manager.h"
 #include "economy/building_manager.h"
+#include "economy/building_unlock_service.h"
 #include "engine/draw/screen.h"
 #include "inventory/inventory_manager.h"
 #include "kit/notification_panel.h"
@@ -51,6 +52,7 @@ struct Choosing : testing::Test, ScreenRigWith<ChoosingScene> {
       root.AddChild("PlayerManager").Add<PlayerManager>();
       root.AddChild("ResourceService").Add<ResourceService>();
       root.AddChild("InventoryManager").Add<InventoryManager>();
+      root.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
       root.AddChild("BuildingManager").Add<BuildingManager>();
       root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
       AddPanel<NotificationPanel>(panels, UILayer::Overlay);

@@ -3,6 +3,7 @@
 
 #include "characters/characters_scene.h"
 #include "characters/player_manager.h"
+#include "economy/building_unlock_service.h"
 #include "economy/collection_buff_service.h"
 #include "engine/core/scene.h"
 #include "engine/data/files.h"
@@ -36,6 +37,7 @@ struct StartedGame {
       root.AddChild("ResourceService").Add<ResourceService>();
       BuildCharacterManagers(root);
       BuildInventoryManager(root);
+      root.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
       root.AddChild("BuildingManager").Add<BuildingManager>();
       root.AddChild("VehicleInventoryManager")
           .Add<VehicleInventoryManager>(Definitions::Find<VehicleDatabaseSO>("T_Garage"));

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "economy/building_manager.h"
+#include "economy/building_unlock_service.h"
 #include "inventory/depot.h"
+#include "persistence/save/save_manager.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "support/screen_test.h"
 
@@ -19,6 +22,9 @@ struct Ads : IRewardedAds {
 // An inventory's screen with only what a test looks at. `shared`: the bags have no grid of their own.
 struct InventoryView : ScreenRigWith<Depot> {
   explicit InventoryView(bool shared = false) {
+    root.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
+    root.AddChild("BuildingManager").Add<BuildingManager>();
+    root.AddChild("SaveManager").Add<SaveManager>().verboseLogging = false;
     pools.AddPool({Item::PoolTag, &Item::Build, 4});
     SceneObject& panel = AddRect(canvas, "Screen", RectTransform::Fill());
     InventoryViewController::Parts parts;

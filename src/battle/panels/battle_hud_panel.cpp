@@ -42,30 +42,27 @@ void BattleHUDPanel::RefreshEscape() {
   escape_->Object().SetActive(visible);
   cooldown_->Object().SetActive(visible);
 
-  const BattleManager* battle = BattleManager::Instance();
-  const float chance = battle ? Clamp01(battle->CurrentEscapeChance()) : 0;
-  const float wait = battle ? battle->EscapeCooldownRemaining() : 0;
-  escape_->SetInteractable(battle && visible && battle->CanAttemptEscape());
-  kit::SetButtonText(*escape_, "逃跑 " + FormatNumber(chance, "P0"));
+  const BattleManager& battle = BattleManager::Require();
+  const float wait = battle.EscapeCooldownRemaining();
+  escape_->SetInteractable(visible && battle.CanAttemptEscape());
+  kit::SetButtonText(*escape_, "逃跑 " + FormatNumber(Clamp01(battle.CurrentEscapeChance()), "P0"));
   cooldown_->SetText(wait > 0 ? FormatNumber(wait, "F1") + "s" : "");
 }
 
 void BattleHUDPanel::RefreshBattleSpeed() {
-  const BattleManager* battle = BattleManager::Instance();
-  speed_->SetInteractable(battle && battle->IsBattleRunning());
-  kit::SetButtonText(*speed_, std::to_string(battle ? battle->BattleSpeedLevel() : 1) + "x");
+  const BattleManager& battle = BattleManager::Require();
+  speed_->SetInteractable(battle.IsBattleRunning());
+  kit::SetButtonText(*speed_, std::to_string(battle.BattleSpeedLevel()) + "x");
 }
 
 // A success needs no toast: the battle is over.
 void BattleHUDPanel::HandleEscapeClicked() {
-  BattleManager* battle = BattleManager::Instance();
-  if (!battle) return;
-  if (battle->TryEscapeBattle().status == BattleEscapeAttemptStatus::Failed)
+  if (BattleManager::Require().TryEscapeBattle().status == BattleEscapeAttemptStatus::Failed)
     NotificationPanel::Push("逃跑失败");
   RefreshEscape();
 }
 
 void BattleHUDPanel::HandleBattleSpeedClicked() {
-  if (BattleManager* battle = BattleManager::Instance()) battle->CycleBattleSpeedLevel();
+  BattleManager::Require().CycleBattleSpeedLevel();
   RefreshBattleSpeed();
 }

@@ -15,18 +15,16 @@ namespace {
 
 int GetShopLevel() {
   int level = 1;
-  if (const PlayerManager* players = PlayerManager::Instance())
-    for (const CharacterPtr& character : players->PlayerCharacterList())
-      level = std::max(level, character->Level());
+  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList())
+    level = std::max(level, character->Level());
   return level;
 }
 
 std::set<std::string, LessIgnoreCase> FindNeededBuildingMaterialIds() {
   std::set<std::string, LessIgnoreCase> ids;
-  const BuildingManager* buildings = BuildingManager::Instance();
-  if (!buildings) return ids;
-  for (const BuildingDefinitionSO* building : buildings->GetDefinitionsSnapshot())
-    if (const BuildingLevelConfig* next = buildings->TryGetNextLevelConfig(building->buildingId))
+  const BuildingManager& buildings = BuildingManager::Require();
+  for (const BuildingDefinitionSO* building : buildings.GetDefinitionsSnapshot())
+    if (const BuildingLevelConfig* next = buildings.TryGetNextLevelConfig(building->buildingId))
       for (const BuildingUpgradeMaterialCost& cost : next->materialCosts)
         if (cost.item) ids.insert(cost.item->itemID);
   return ids;
@@ -106,8 +104,7 @@ bool BlackMarketManager::TryBuy(BlackMarketOfferPtr offer, std::string& reason) 
 int BlackMarketManager::RefreshCostGold() const { return std::max(0, settings_.refresh.refreshCostGold); }
 
 int BlackMarketManager::GetDailyManualRefreshCount() const {
-  const CollectionBuffService* collection = CollectionBuffService::Instance();
-  const int bonus = collection ? collection->CurrentSnapshot().blackMarketDailyRefreshBonus : 0;
+  const int bonus = CollectionBuffService::Require().CurrentSnapshot().blackMarketDailyRefreshBonus;
   return std::max(0, SaturatingAdd(settings_.refresh.dailyManualRefreshBaseCount, bonus));
 }
 

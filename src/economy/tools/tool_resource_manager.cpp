@@ -101,10 +101,9 @@ bool ToolResourceManager::ValidateRecipe(const ToolCraftRecipeSO* recipe, std::s
 }
 
 int ToolResourceManager::GetOwnedCount(const ToolCraftMaterialCost& cost) {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory) return 0;
-  if (cost.IsAnyCollectible()) return inventory->GetCollectibleWarehouseItemCount();
-  return cost.material ? inventory->GetMaterialWarehouseItemCount(*cost.material) : 0;
+  const InventoryManager& inventory = InventoryManager::Require();
+  if (cost.IsAnyCollectible()) return inventory.GetCollectibleWarehouseItemCount();
+  return cost.material ? inventory.GetMaterialWarehouseItemCount(*cost.material) : 0;
 }
 
 bool ToolResourceManager::CanCraft(const ToolCraftRecipeSO* recipe, std::string& reason) const {

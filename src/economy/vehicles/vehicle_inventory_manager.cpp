@@ -121,9 +121,9 @@ std::string VehicleInventoryManager::GetEquippedVehicleInstanceId(std::string_vi
 }
 
 void VehicleInventoryManager::RefreshEquippedVehicleRuntime(const VehicleRuntime& vehicle) const {
-  const PlayerManager* players = PlayerManager::Instance();
-  if (!players || !vehicle.IsEquipped()) return;
-  if (const CharacterPtr rider = players->GetRuntimeByCharacterId(vehicle.equippedCharacterId))
+  if (!vehicle.IsEquipped()) return;
+  if (const CharacterPtr rider =
+          PlayerManager::Require().GetRuntimeByCharacterId(vehicle.equippedCharacterId))
     rider->SetVehicleInstance(TryGetDefinition(&vehicle), vehicle.variantId, vehicle.instanceId,
                               vehicle.level);
 }

@@ -11,7 +11,7 @@ void MapEncounters::BuildNodeEncounters() {
   run_.encountersByNodeId.clear();
   run_.encounterById.clear();
   run_.encounterSequence = 0;
-  if (!run_.rule || !EnemyDatabase::Instance()) return;
+  if (!run_.rule) return;
   AllocateQuotas();
   BuildForcedAmbushEncounters();
 }
@@ -76,7 +76,7 @@ bool MapEncounters::TryInjectEncounterFromComposition(std::string_view nodeId, s
 EncounterPtr MapEncounters::TryCreateEncounterFromComposition(std::string_view nodeId,
                                                               std::string_view squadId,
                                                               std::string_view buttonText) {
-  if (IsBlank(squadId) || !run_.graph.Contains(nodeId) || !EnemyDatabase::Instance()) return nullptr;
+  if (IsBlank(squadId) || !run_.graph.Contains(nodeId)) return nullptr;
   EncounterSquads::MemberList members;
   if (!TryGenerateSquad(squadId, members)) return nullptr;
   EncounterPtr encounter = CreateNodeEncounterFromSquadMembers(nodeId, squadId, buttonText, members);

@@ -44,7 +44,6 @@ std::unique_ptr<MapDefinitionSO> EndlessFloors::BuildEndlessRuntimeMapDefinition
 }
 
 void EndlessFloors::BuildEndlessNodeEncounters() {
-  if (!EnemyDatabase::Instance()) return;
   const bool isBossFloor = settings_.IsEndlessBossFloor(run_.currentEndlessFloor);
   std::string label = isBossFloor ? settings_.bossButtonText : settings_.enemyButtonText;
   if (IsBlank(label)) label = isBossFloor ? "挑战BOSS" : "挑战敌人";

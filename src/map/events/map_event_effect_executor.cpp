@@ -87,15 +87,14 @@ const char* GetResourceDisplayName(ResourceType type) {
 }
 
 std::string ExecuteAddResource(ResourceType type, int amount) {
-  ResourceService* wallet = ResourceService::Instance();
-  if (!wallet || amount <= 0 || !wallet->Add(type, amount, "MapEventReward")) return "";
+  if (amount <= 0 || !ResourceService::Require().Add(type, amount, "MapEventReward")) return "";
   return fmt::format("获得{}{}", amount, GetResourceDisplayName(type));
 }
 
 std::string ExecuteRemoveResource(ResourceType type, int amount) {
-  ResourceService* wallet = ResourceService::Instance();
-  const int64_t taken = wallet ? std::min<int64_t>(wallet->Get(type), amount) : 0;
-  if (taken <= 0 || !wallet->TrySpend(type, taken, "MapEventPenalty")) return "";
+  ResourceService& wallet = ResourceService::Require();
+  const int64_t taken = std::min<int64_t>(wallet.Get(type), amount);
+  if (taken <= 0 || !wallet.TrySpend(type, taken, "MapEventPenalty")) return "";
   return fmt::format("失去{}{}", taken, GetResourceDisplayName(type));
 }
 

@@ -89,12 +89,12 @@ GiftList CollectBuildingMaterials(const BuildingManager& buildings, int level, b
 
 std::string MapEventGifts::ExecuteGiveItem(MapController& map, const std::string& nodeId,
                                            const ItemData* item, int count) {
-  InventoryManager* inventory = InventoryManager::Instance();
-  if (!item || !inventory) return "";
+  if (!item) return "";
+  InventoryManager& inventory = InventoryManager::Require();
   int stored = 0, inSearch = 0;
   for (int i = 0; i < count; ++i) {
-    const ItemPtr gift = inventory->catalogue.CreateRuntimeForDrop(item);
-    if (inventory->TryStoreInBag(gift) || inventory->TryStoreInWarehouse(gift))
+    const ItemPtr gift = inventory.catalogue.CreateRuntimeForDrop(item);
+    if (inventory.TryStoreInBag(gift) || inventory.TryStoreInWarehouse(gift))
       ++stored;
     else if (map.TryAppendRuntimeToNodeSearchLoot(nodeId, gift))
       ++inSearch;
@@ -108,7 +108,6 @@ std::string MapEventGifts::ExecuteGiveItem(MapController& map, const std::string
 
 std::string MapEventGifts::ExecuteGiveLevelFitEquipments(MapController& map, const std::string& nodeId,
                                                          int count) {
-  if (!InventoryManager::Instance()) return "";
   const int level = ResolveActivePartyEquipmentLevel(map.GetCurrentExplorationPartyCharacters());
   const GiftList pieces = CollectLevelFitEquipments(level, count, map.CurrentMapId());
   if (pieces.empty()) return "";
@@ -121,11 +120,10 @@ std::string MapEventGifts::ExecuteGiveLevelFitEquipments(MapController& map, con
 std::string MapEventGifts::ExecuteGiveMissingBuildingMaterialsForLevel(MapController& map,
                                                                        const std::string& nodeId, int level,
                                                                        int count) {
-  const BuildingManager* buildings = BuildingManager::Instance();
-  if (!buildings || !InventoryManager::Instance()) return "";
-  GiftList units = CollectBuildingMaterials(*buildings, level, true);
+  const BuildingManager& buildings = BuildingManager::Require();
+  GiftList units = CollectBuildingMaterials(buildings, level, true);
   const bool needed = !units.empty();
-  if (!needed) units = CollectBuildingMaterials(*buildings, level, false);
+  if (!needed) units = CollectBuildingMaterials(buildings, level, false);
   if (units.empty()) return "抱歉，没有可提供的材料";
   const StoredGifts stored = StoreGifts(map, nodeId, units, count, "Building material");
   if (stored.Total() == 0) return "背包已满";

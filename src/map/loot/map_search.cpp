@@ -146,10 +146,7 @@ MapNodeActionConfig MapSearch::BuildDefaultSearchActionConfig(const MapRun& run)
 }
 
 ItemPtr MapSearch::CreateSearchRuntime(const ItemData* itemData) {
-  if (!itemData) return nullptr;
-  static const ItemCatalogue plain;
-  const InventoryManager* inventory = InventoryManager::Instance();
-  return (inventory ? inventory->catalogue : plain).CreateRuntimeForDrop(itemData);
+  return itemData ? InventoryManager::Require().catalogue.CreateRuntimeForDrop(itemData) : nullptr;
 }
 
 void MapSearch::SyncSearchEntryPickedFlags(MapSearchLootRecordRuntime& record) {

@@ -124,8 +124,7 @@ const ItemData* SearchDrops::TryRollExtraDropByType(ItemType type, int luckTierO
 }
 
 SearchDrops::DropList SearchDrops::UnlockedItems() {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  DropList items = inventory ? inventory->catalogue.GetAllItemDefinitions() : DropList{};
+  DropList items = InventoryManager::Require().catalogue.GetAllItemDefinitions();
   std::erase_if(items, [](const ItemData* item) { return !item || !ItemUnlockUtility::IsUnlocked(item); });
   return items;
 }

@@ -111,11 +111,10 @@ void ClearMapQuestSessionPickupsForQuest(MapRun& run, std::string_view questId) 
 }
 
 void RemoveMapQuestSessionItemsFromBag(const MapRun& run) {
-  InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory) return;
+  InventoryManager& inventory = InventoryManager::Require();
   for (const MapQuestDefinitionSO* quest : run.activeQuestDefinitions)
     if (const ItemData* item = quest->requirement.MapSessionItem())
-      inventory->TryConsumeBagItem(*item, inventory->GetBagItemCount(*item));
+      inventory.TryConsumeBagItem(*item, inventory.GetBagItemCount(*item));
 }
 
 }  // namespace QuestPickups

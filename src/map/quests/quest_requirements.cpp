@@ -39,11 +39,9 @@ bool MatchesQuestEquipmentRequirement(const ItemRuntime& item, const MapQuestReq
 
 // The stacks that can pay an item requirement, the least valuable first; or those that only their lock keeps.
 std::vector<ItemPtr> MatchingBagStacks(const MapQuestRequirementData& wanted, bool keptByLock = false) {
-  const InventoryManager* inventory = InventoryManager::Instance();
-  if (!inventory) return {};
   // A lock keeps nothing that leaves the bag with the run.
   const bool mayTakeLocked = wanted.requirementType == Type::MapSessionItemCount;
-  std::vector<ItemPtr> stacks = inventory->BagInventoryData()->Items();
+  std::vector<ItemPtr> stacks = InventoryManager::Require().BagInventoryData()->Items();
   std::erase_if(stacks, [&](const ItemPtr& item) {
     return !Accepts(wanted, *item) || (item->IsLocked() && !mayTakeLocked) != keptByLock;
   });
@@ -172,8 +170,7 @@ Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) 
       }
       break;
     case Type::Gold:
-      if (const auto* resources = ResourceService::Instance())
-        progress.owned = resources->Get(ResourceType::Gold);
+      progress.owned = ResourceService::Require().Get(ResourceType::Gold);
       progress.required = requirement.GoldAmount();
       break;
     case Type::ClearedNodes:

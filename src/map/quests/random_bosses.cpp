@@ -35,7 +35,7 @@ std::string BuildVehicleRewardDisplayName(const VehicleDefinitionSO& vehicle,
 }  // namespace
 
 void RandomBosses::EnsureRandomBossEncounters() {
-  if (!run_.rule || !EnemyDatabase::Instance()) return;
+  if (!run_.rule) return;
   for (const MapRandomBossEncounterRule& rule : run_.rule->randomBossEncounterRules) {
     if (!rule.enabled || IsBlank(rule.squadId) || !run_.graph.Contains(rule.nodeId)) continue;
     if (Random::Chance(rule.SpawnChance()) && !HasRandomBossEncounter(rule.nodeId, rule.squadId)) Spawn(rule);

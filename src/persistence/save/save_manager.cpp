@@ -220,9 +220,7 @@ bool SaveManager::TryReadCurrentSaveBytes(std::string& data, std::string& error)
 
 bool SaveManager::UnlockGamePhase(int targetPhase) {
   if (!progress_.TryRaiseGamePhase(targetPhase)) return false;
-  const PlayerManager* players = PlayerManager::Instance();
-  if (!players) return true;
-  for (const CharacterPtr& character : players->PlayerCharacterList()) {
+  for (const CharacterPtr& character : PlayerManager::Require().PlayerCharacterList()) {
     character->RefreshProgressionForCurrentGamePhase();
     if (character->Level() >= FirstPhaseLevelCap) character->ClearCurrentExperience();
   }

@@ -8,9 +8,8 @@
 // Lookups. The first registration of an id wins.
 
 SaveRestorer::SaveRestorer(int saveVersion) : saveVersion_(saveVersion) {
-  if (const PlayerManager* players = PlayerManager::Instance())
-    for (const CharacterStatTemplateSO* source : players->sourcePlayerSOList)
-      if (source) AddTraits(source->characterTraits);
+  for (const CharacterStatTemplateSO* source : PlayerManager::Require().sourcePlayerSOList)
+    if (source) AddTraits(source->characterTraits);
   for (const ItemData* item : Definitions::All<ItemData>()) {
     items_.emplace(item->itemID, item);
     if (const auto* equipment = dynamic_cast<const EquipmentData*>(item)) AddTraits(equipment->traitBonuses);

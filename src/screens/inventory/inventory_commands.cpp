@@ -12,10 +12,6 @@
 
 namespace {
 
-void Save() {
-  if (SaveManager* saves = SaveManager::Instance()) saves->SaveCurrent();
-}
-
 void ShowButton(const Ref<Button>& button, bool visible, bool interactable = true) {
   if (!button) return;
   button->Object().SetActive(visible);
@@ -56,7 +52,7 @@ void InventoryCommands::Bind() {
   for (const auto& [button, command] : commands)
     if (button)
       clicks_.push_back(button->OnClick.Subscribe([this, command = command] {
-        if (InventoryManager* inventory = InventoryManager::Instance()) (this->*command)(*inventory);
+        (this->*command)(InventoryManager::Require());
         view_.Refresh();
       }));
 }
@@ -141,7 +137,7 @@ void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const Sal
   if (lockedLeft) armedBag_ = container;
   if (sale.soldStacks == 0)
     return NotificationPanel::PushRefusal(lockedLeft ? texts.onlyLocked : texts.nothing);
-  Save();
+  SaveManager::Require().SaveCurrent();
   const char* text = confirmed ? texts.withLocked : lockedLeft ? texts.lockedLeft : texts.all;
   UIAudio::PlayTrade();
   NotificationPanel::Push(FillTemplate(text, {sale.soldItemCount, sale.totalGold, sale.lockedItemCount}));
@@ -186,15 +182,14 @@ void InventoryCommands::SellSelected(InventoryManager& inventory) {
 
 void InventoryCommands::RefreshPurchaseButton() {
   const Ref<Button>& button = view_.parts.commands.purchasePage;
-  const InventoryManager* inventory = InventoryManager::Instance();
   if (!button) return;
-  if (!inventory || !view_.ShowsWarehouse()) return ShowButton(button, false);
-  const WarehousePurchases& purchases = inventory->capacity.purchases;
+  if (!view_.ShowsWarehouse()) return ShowButton(button, false);
+  const WarehousePurchases& purchases = InventoryManager::Require().capacity.purchases;
   const ItemType type = view_.CurrentWarehouseType();
   if (int cost = 0; purchases.TryGetNextWarehousePurchaseGoldCost(type, cost)) {
-    const ResourceService* wallet = ResourceService::Instance();
     SetButtonLabel(button, fmt::format("扩容仓库 {}G", cost));
-    return ShowButton(button, true, !adInProgress_ && wallet && wallet->CanAfford(ResourceType::Gold, cost));
+    return ShowButton(button, true,
+                      !adInProgress_ && ResourceService::Require().CanAfford(ResourceType::Gold, cost));
   }
   SetButtonLabel(button, "观看广告扩容");
   ShowButton(button, purchases.RequiresWarehousePurchaseAd(type),
@@ -214,7 +209,7 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   }
   if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason))
     return NotificationPanel::PushRefusal(reason);
-  Save();
+  SaveManager::Require().SaveCurrent();
   UIAudio::PlayTrade();
   NotificationPanel::Push(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }
@@ -235,11 +230,10 @@ void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
   adInProgress_ = false;
   view_.Refresh();
   if (result != AdRewardResult::Rewarded) return NotificationPanel::Push(AdFailureText(result, "未获得扩容"));
-  InventoryManager* inventory = InventoryManager::Instance();
   std::string reason;
-  if (!inventory || !inventory->CompleteWarehousePageAdPurchase(type, reason))
+  if (!InventoryManager::Require().CompleteWarehousePageAdPurchase(type, reason))
     return NotificationPanel::PushRefusal(IsBlank(reason) ? "仓库广告扩容失败" : reason);
-  Save();
+  SaveManager::Require().SaveCurrent();
   UIAudio::PlayJingle(AdRewardSound);
   NotificationPanel::Push(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
 }

@@ -28,18 +28,16 @@ void InventoryViewController::OnCreate() {
 }
 
 void InventoryViewController::OnEnable() {
-  if (InventoryManager* inventory = InventoryManager::Instance()) {
-    Listen(inventory->OnBagChanged, [this] { Refresh(); });
-    Listen(inventory->OnPortableMedicalBagChanged, [this] { Refresh(); });
-    Listen(inventory->OnWarehouseChanged, [this] {
-      commands_.DisarmSelectionSale();
-      selection_.Recount();
-      Refresh();
-    });
-  }
-  if (ResourceService* wallet = ResourceService::Instance())
-    Listen(wallet->OnResourceChanged,
-           [this](ResourceType type, int64_t, int64_t) { stale_ |= type == ResourceType::Gold; });
+  InventoryManager& inventory = InventoryManager::Require();
+  Listen(inventory.OnBagChanged, [this] { Refresh(); });
+  Listen(inventory.OnPortableMedicalBagChanged, [this] { Refresh(); });
+  Listen(inventory.OnWarehouseChanged, [this] {
+    commands_.DisarmSelectionSale();
+    selection_.Recount();
+    Refresh();
+  });
+  Listen(ResourceService::Require().OnResourceChanged,
+         [this](ResourceType type, int64_t, int64_t) { stale_ |= type == ResourceType::Gold; });
   bagOnlyMode_ = primaryShowsBag_ = showBagOnly;
   bagTotalValueVisible_ = showBagTotalValueByDefault;
   if (showBagOnly) currentContainer_ = PortableContainerKind::MainBag;
@@ -157,14 +155,14 @@ bool InventoryViewController::TryHandleTap(ItemGrid& grid, Item& item) {
 
 bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
   if (quickMove) return quickMove(grid, item);
-  InventoryManager* inventory = InventoryManager::Instance();
   const ItemPtr stack = item.Runtime();
-  if (!inventory || !stack) return false;
+  if (!stack) return false;
+  InventoryManager& inventory = InventoryManager::Require();
   const InventoryGridData* source = grid.GridData().get();
-  if (!inventory->IsBagGridData(source) && !inventory->IsPortableMedicalBagGridData(source))
+  if (!inventory.IsBagGridData(source) && !inventory.IsPortableMedicalBagGridData(source))
     return TryStoreInBags(grid, stack);
   if (bagDoubleClickTarget == BagDoubleClickTargetMode::Warehouse)
-    return inventory->TryStoreInWarehouse(stack);
+    return inventory.TryStoreInWarehouse(stack);
   ItemGrid* target = bagDoubleClickPrimaryTargetOverride ? bagDoubleClickPrimaryTargetOverride.Get()
                                                          : GetCurrentPrimaryGrid();
   return bagDoubleClickTarget == BagDoubleClickTargetMode::PrimaryGrid && target && target != &grid &&
@@ -235,10 +233,9 @@ void InventoryViewController::RefreshTabs() {
 }
 
 void InventoryViewController::RefreshBagTotalValue() {
-  const InventoryManager* inventory = InventoryManager::Instance();
   if (!parts.bagTotalValue) return;
   parts.bagTotalValue->SetActive(bagTotalValueVisible_);
-  Label* label = parts.bagTotalValue->FindInChildren<Label>(SceneObject::Which::All);
-  if (inventory && label)
-    label->SetText("总价值: " + FormatCompactNumber(inventory->BuildBagValueSummary().totalValue));
+  if (Label* label = parts.bagTotalValue->FindInChildren<Label>(SceneObject::Which::All))
+    label->SetText("总价值: " +
+                   FormatCompactNumber(InventoryManager::Require().BuildBagValueSummary().totalValue));
 }

@@ -14,6 +14,8 @@ enum class BagDoubleClickTargetMode { Warehouse, PrimaryGrid, Disabled };
 
 // Shows warehouse pages and the bags. The character sheet and the loot panel use it too; each fills in only
 // the Parts that it has.
+// The views of this folder also refresh while the scene is destroyed, perhaps after the managers: what can
+// run then asks for Instance().
 class InventoryViewController : public Component, public IItemGridHost {
  public:
   // Without a bag grid the bags share the warehouse's.

@@ -59,9 +59,8 @@ bool ItemTransfer::TryCommit() {
 
   for (const Crossing& crossing : crossings) crossing.leaves.OnItemLeft(crossing.item);
   for (const Crossing& crossing : crossings) crossing.reaches.OnItemArrived(crossing.item);
-  if (InventoryManager* inventory = InventoryManager::Instance()) {
-    inventory->NotifyGridDataChanged(left.get());
-    if (reached != left) inventory->NotifyGridDataChanged(reached.get());
-  }
+  InventoryManager& inventory = InventoryManager::Require();
+  inventory.NotifyGridDataChanged(left.get());
+  if (reached != left) inventory.NotifyGridDataChanged(reached.get());
   return true;
 }
