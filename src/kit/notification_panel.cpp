@@ -7,30 +7,29 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 
 namespace {
 
 Ref<NotificationPanel> instance;
-Ref<RectTransform> titlePart;
 
 constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
-constexpr float LowToastHeight = 44;             // fits between the map's countdown and a crate's grid
-constexpr float BelowTitle = 152, OnTitle = 40;  // depths of the first toast
+constexpr float BelowTitle = 152, AboveTitle = 0;        // depths of the first toast
+constexpr float LowToastHeight = 36, LowToastText = 28;  // fits above titles and the map's countdown
 
-constexpr int CanvasOrder = 210;  // above the map's countdown, which stands in the title row
+constexpr int CanvasOrder = 210;  // above the map's countdown
 
 RectTransform::Options MessagesPlace(float top) {
   return RectTransform::At(150, top, ToastWidth, 5 * (ToastHeight + ToastGap));
 }
 
-bool TopScreenKeepsTitleForMessages() {
+bool TopScreenHasMessagesAboveTitle() {
   const UIManager* panels = UIManager::Instance();
   const SceneObject* screens = panels ? panels->GetLayerRoot(UILayer::Base) : nullptr;
   for (int i = screens ? screens->ChildCount() - 1 : -1; i >= 0; --i)
-    if (screens->Child(i).ActiveSelf()) return screens->Child(i).Find<MessagesOnTitle>();
+    if (screens->Child(i).ActiveSelf()) return screens->Child(i).Find<MessagesAboveTitle>();
   return false;
 }
 
@@ -45,16 +44,19 @@ NotificationToastItem& BuildToast(SceneObject& parent) {
 
 }  // namespace
 
-void KeepMessagesBelow(RectTransform& part) { titlePart = part; }
-
 void NotificationToastItem::Play(const NotificationToastPlayData& data,
                                  std::function<void(NotificationToastItem&)> onComplete) {
   play_.Stop();
   auto& text = Object().FindDescendant("Text")->Get<Label>();
   text.SetText(data.message);
+  const bool low = TopScreenHasMessagesAboveTitle();
+  if (low) {
+    TextStyle style = text.Style();
+    style.size = LowToastText;
+    text.SetStyle(style);
+  }
   // A message too long for one line makes its toast higher.
-  const bool low = TopScreenKeepsTitleForMessages();
-  const float height = text.PreferredSize().y + (low ? -4 : 24);
+  const float height = text.PreferredSize().y + (low ? -8 : 24);
   RectOf(Object()).SetSize({ToastWidth, std::max(low ? LowToastHeight : ToastHeight, height)});
   auto& group = Get<CanvasGroup>();
   group.options.alpha = 0;
@@ -97,7 +99,11 @@ void NotificationPanel::OnBuild() {
 }
 
 void NotificationPanel::OnLateUpdate() {
-  if (messageRoot_) RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
+  if (!messageRoot_) return;
+  RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
+  // Above a title there is space for one message.
+  const bool onlyNewest = TopScreenHasMessagesAboveTitle();
+  for (const auto& item : activeItems_) item->Object().SetActive(!onlyNewest || item == activeItems_.back());
 }
 
 // Measured down from the panel's upper edge.
@@ -105,9 +111,7 @@ float NotificationPanel::MessagesTop() {
   const auto depth = [this](Vec2 onScreen) {
     return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
   };
-  float top = TopScreenKeepsTitleForMessages() ? OnTitle : BelowTitle;
-  if (titlePart && titlePart->Object().ActiveInTree())
-    top = std::max(top, depth(titlePart->ScreenRect().min) + ToastGap / 2);
+  const float top = TopScreenHasMessagesAboveTitle() ? AboveTitle : BelowTitle;
   if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const Rect part = avoidedPart_->ScreenRect();
   if (depth(part.Max()) > top + ToastHeight) return top;

@@ -5,7 +5,6 @@
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
 #include "map/view/map_node_view.h"
 
 static constexpr int CanvasOrder = 200;
@@ -16,7 +15,6 @@ void MapCountdownPanel::EnsureUi() {
   kit::AddPicture(Object(), "Clock", RectTransform::At(22, 18, 48, 48), "signs/sign-clock");
   countdownText_ =
       kit::AddLabel(Object(), "CountdownText", RectTransform::At(78, 0, 290, 84), "", {.minSize = 26});
-  KeepMessagesBelow(RectOf(Object()));
 }
 
 void MapCountdownPanel::SetVisible(bool visible) {

@@ -7,7 +7,7 @@
 #include "engine/anim/motion.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -21,7 +21,7 @@ using T = RectTransform;
 MapNodeSearchLootPanel* MapNodeSearchLootPanel::ActivePanel() { return FindPanel<MapNodeSearchLootPanel>(); }
 
 void MapNodeSearchLootPanel::OnBuild() {
-  Object().Add<MessagesOnTitle>();
+  Object().Add<MessagesAboveTitle>();
   kit::AddColor(Object(), "Veil", T::Fill(), kit::colors::Shadow.WithAlpha(0.72f)).look.catchesHits = true;
   SceneObject& content = kit::AddScreenContent(Object());
   kit::AddPicture(content, "Locker", T::At(40, 136, 1000, 664), "scenes/scene-locker");
@@ -154,7 +154,7 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
     FlyIntoBag(item, place);
   }
   if (!taken.empty()) UIAudio::PlayDragDrop();
-  // One message, since only one fits between the countdown and the grid.
+  // One message, since only the newest is shown.
   std::string message = full ? "背包已满" : "";
   if (inMedicalBag > 0 && !inventory.IsPortableMedicalBagGridData(bagGrid_->GridData().get()))
     message += fmt::format("{}{}件消耗品已放入药箱。", full ? "，" : "", inMedicalBag);

@@ -10,6 +10,7 @@ void LocalAnyThinkSdk::Initialize(const std::string&, const std::string&) {
 }
 
 void LocalAnyThinkSdk::AddAutoLoadPlacements(const std::vector<std::string>& placementIds) {
+  PreloadVideoSheet();
   for (const std::string& id : placementIds)
     if (loadedPlacements_.insert(id).second) Report(AdEvent::Loaded, AdEventData{id});
 }

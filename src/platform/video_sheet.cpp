@@ -4,6 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
+#include "engine/draw/preload_picture.h"
 #include "engine/ui/canvas.h"
 #include "kit/kit.h"
 
@@ -11,12 +12,12 @@ namespace {
 
 constexpr int VideoSheetOrder = 300;  // above the game's own dialogs and the map's countdown
 constexpr float VideoSeconds = 5;
+constexpr const char* Poster = "scenes/scene-poster";
 
 void AddPoster(SceneObject& sheet) {
   kit::AddColor(sheet, "Wall", RectTransform::Fill(), Color::Hex(0x39424c)).look.catchesHits = true;
   SceneObject& poster =
-      kit::AddPicture(sheet, "Poster", RectTransform::AtBottom(0, 0, 1080, 1920), "scenes/scene-poster")
-          .Object();
+      kit::AddPicture(sheet, "Poster", RectTransform::AtBottom(0, 0, 1080, 1920), Poster).Object();
   constexpr Color Ink = Color::Hex(0x2b1c0c);
   kit::AddLabel(poster, "Headline", RectTransform::At(150, 148, 780, 140), "周末，来坐大鹅",
                 {.size = 84, .shadow = true});
@@ -92,6 +93,8 @@ class VideoSheet : public Component {
 };
 
 }  // namespace
+
+void PreloadVideoSheet() { PreloadPicture(Poster); }
 
 void ShowVideoSheet(SceneObject& parent, std::function<void(bool earned)> closed) {
   AddOverlayCanvas(parent, "VideoSheet", VideoSheetOrder).Add<VideoSheet>(std::move(closed));

@@ -10,6 +10,7 @@
 #include "persistence/accounts/platform_service.h"
 #include "persistence/save/save_manager.h"
 #include "shell/battle_mode_controller.h"
+#include "shell/main_menu_panel.h"
 
 namespace {
 
@@ -82,6 +83,7 @@ void LoginHomePage::OnEnable() {
 
 void LoginHomePage::OnStart() {
   ApplyPresentation();
+  MainMenuPanel::PreloadScreens();
   if (loadLocalSaveAfterLogin && !LoginService::IsLoggedIn()) SaveManager::Require().PrepareFirstLoad();
 }
 

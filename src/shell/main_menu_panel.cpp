@@ -136,7 +136,13 @@ void MainMenuPanel::AddCornerButton(const char* name, const char* text, const ch
 
 void MainMenuPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  PreloadPicture("scenes/scene-land");
+  PreloadScreens();
+}
+
+void MainMenuPanel::PreloadScreens() {
+  for (const char* scene : {"scenes/scene-shaft", "scenes/scene-cabinet", "scenes/scene-market",
+                            "scenes/scene-workshop", "scenes/scene-land"})
+    PreloadPicture(scene);
   PreloadPicture("scenes/scene-dusk-wide", 1024);
   kit::PreloadBackground();
 }

@@ -30,6 +30,8 @@ class MainMenuPanel : public SlideAnimatedPanel {
   void CloseToolCrafting();
   void CloseCharacter();
   void EnterMapById(const std::string& mapId);
+  // Loads the large pictures of the screens that the menu opens.
+  static void PreloadScreens();
 
   // The one button that the tutorial leaves enabled.
   enum class TutorialEntryMode { None = 0, TeamOnly = 1, MapsOnly = 2, RecruitOnly = 3 };

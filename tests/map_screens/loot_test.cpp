@@ -137,8 +137,10 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   EXPECT_TRUE(crate.See("背包已满"));
   EXPECT_TRUE(crate.See("1件消耗品已放入药箱。")) << "the other tab hides it";
   const Rect toast = RectOf(*crate.scene.FindObject("Toast")).ScreenRect();
-  EXPECT_GE(toast.min.y, RectOf(*crate.scene.FindObject("LootGrid")).ScreenRect().Max().y);
-  EXPECT_LE(toast.Max().y, RectOf(countdown.Object()).ScreenRect().min.y);
+  EXPECT_GE(toast.min.y, RectOf(countdown.Object()).ScreenRect().Max().y);
+  NotificationPanel::Push("金币不足。");
+  crate.scene.Step();
+  EXPECT_FALSE(crate.See("背包已满")) << "a second message would hide the countdown";
 
   ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it counts as loot again
   crate.Tap("#PickupAllButton");

@@ -110,7 +110,8 @@ class SdlScreen : public Screen {
     const bool smooth = live || (now > since && now - since < 0.1);
 
     const double begin = Seconds();
-    bool changed = painter_->PaintFrame(size_, {++frame_, smooth, live}, [&] { Paint(scene); });
+    bool changed =
+        painter_->PaintFrame(size_, {++frame_, smooth, live, statistics_.held}, [&] { Paint(scene); });
     statistics_.paintSeconds = Seconds() - begin - painter_->Textures().DriverSeconds();
 
     const bool stale = events_.TakeExposed() || size_ != drawnSize_;

@@ -8,7 +8,7 @@
 #include "economy/collection_buff_service.h"
 #include "inventory/inventory_manager.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -41,7 +41,7 @@ BuildingCollectionPanelContext DefaultBuildingContext() {
 // Building.
 
 void BuildingCollectionPanel::OnBuild() {
-  Object().Add<MessagesOnTitle>();
+  Object().Add<MessagesAboveTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   BuildHeader();
   cabinet_.Build(content);

@@ -13,7 +13,7 @@
 #include "inventory/consumable_use_service.h"
 #include "items/collection_bonuses.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -76,7 +76,7 @@ CharacterAttributePanel* CharacterAttributePanel::ActivePanel() {
 // Building and opening.
 
 void CharacterAttributePanel::OnBuild() {
-  Object().Add<MessagesOnTitle>();
+  Object().Add<MessagesAboveTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   sections_ = std::make_unique<Sections>(*this, content);
   const auto addArrow = [&](const char* name, float x, const char* sign, int step) {

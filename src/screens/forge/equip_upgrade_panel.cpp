@@ -10,7 +10,7 @@
 #include "engine/core/text.h"
 #include "items/equipment/upgrade_stone.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -55,7 +55,7 @@ Event<const EquipItemPtr&>& EquipUpgradePanel::AnyUpgradeSucceeded() {
 
 void EquipUpgradePanel::OnBuild() {
   using T = RectTransform;
-  Object().Add<MessagesOnTitle>();
+  Object().Add<MessagesAboveTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   bench_.emplace(content, prices.clearAffixGoldCost,
                  [this](const AffixEntry& entry) { OnClickClear(entry); });

@@ -1,7 +1,7 @@
 #include "screens/inventory/inventory_panel.h"
 
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/inventory_widgets.h"
@@ -32,7 +32,7 @@ Button& AddPurchaseButton(SceneObject& parent) {
 
 void InventoryPanel::OnBuild() {
   using T = RectTransform;
-  Object().Add<MessagesOnTitle>();
+  Object().Add<MessagesAboveTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   InventoryViewController::Parts parts;
 

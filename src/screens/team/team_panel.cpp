@@ -10,7 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
-#include "kit/messages_on_title.h"
+#include "kit/messages_above_title.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "screens/team/hero_card.h"
@@ -34,7 +34,7 @@ void OpenByType(const Ref<UIPanel>& panel, const std::any& context) {
 }  // namespace
 
 void TeamPanel::OnBuild() {
-  Object().Add<MessagesOnTitle>();
+  Object().Add<MessagesAboveTitle>();
   SceneObject& content = kit::AddWallContent(Object());
   kit::AddLabel(content, "PartyTitle", RectTransform::At(36, 46, 600, 76), "出战阵容",
                 {.size = 42, .align = TextAlign::Left, .shadow = true});

@@ -5,12 +5,13 @@
 #include <cstdlib>
 
 #include "engine/draw/font.h"
+#include "engine/draw/gpu/raster_pool.h"
 
 namespace {
 constexpr float SubpixelSteps = 4;  // sizes, outlines and shifts are rounded to a quarter pixel
 constexpr int MaxGlyphSize = 400 * int(SubpixelSteps);
 constexpr size_t MaxGlyphs = 20000;
-constexpr std::chrono::microseconds LiveGlyphTime{1500};  // per frame
+constexpr std::chrono::microseconds LiveGlyphTime{1500}, HeldGlyphTime{6000};  // per frame
 }  // namespace
 
 void GlyphCache::BeginFrame(FrameFlow flow) {
@@ -43,7 +44,7 @@ const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float p
   if (known != glyphs_.end() && (known->second.empty || atlas_.Touch(known->second.slot)))
     return known->second;
 
-  if (flow_.live && rasterising_ > LiveGlyphTime) {
+  if (flow_.live && rasterising_ > (flow_.held ? HeldGlyphTime : LiveGlyphTime)) {
     static const Glyph notReady{.skipped = true};
     skipped_ = true;
     return notReady;
@@ -60,7 +61,7 @@ const GlyphCache::Glyph& GlyphCache::Find(char32_t character, bool bold, float p
   scratch_.clear();
   for (uint8_t coverage : bitmap.coverage) scratch_.push_back(coverage * 0x01010101u);
   atlas_.FillRows(glyph.slot, scratch_.data(), 0, bitmap.height, false);
-  rasterising_ += std::chrono::steady_clock::now() - start;
+  rasterising_ += (std::chrono::steady_clock::now() - start) * RasterPool::slowdown.load();
   changed_ = true;
   return glyph;
 }

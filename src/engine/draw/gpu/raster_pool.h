@@ -33,7 +33,7 @@ class RasterPool {
   RasterPool();
   ~RasterPool();
 
-  // For measurements: every strip takes this many times as long, as on a slow phone.
+  // For measurements: every strip and glyph takes this many times as long, as on a slow phone.
   static inline std::atomic<int> slowdown = 1;
 
   // These two take effect at the next Submit, so that a frame meets the threads' lock only once.

@@ -33,7 +33,8 @@ class RestingSizes {
 
 // `smooth`: frames are continuous, so a stretched picture is acceptable briefly. A single frame must be
 // sharp. `live`: the frame must be on time, so pictures and glyphs that aren't ready appear in a later one.
+// `held`: the player still sees an earlier frame, because the interface lacked some.
 struct FrameFlow {
   int64_t frame = 0;
-  bool smooth = false, live = false;
+  bool smooth = false, live = false, held = false;
 };

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/core/object.h"
+
+// For a screen whose upper part shows what messages speak of, such as a grid or a result: while it is the top
+// screen, only the newest message is shown, in the narrow margin above the title. Goes on the panel's own
+// object.
+class MessagesAboveTitle : public Component {};
