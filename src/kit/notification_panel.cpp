@@ -16,7 +16,7 @@ namespace {
 Ref<NotificationPanel> instance;
 
 constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
-constexpr float BelowTitle = 152, AboveTitle = 0;        // depths of the first toast
+constexpr float BelowTitle = 152;                        // depth of the first toast
 constexpr float LowToastHeight = 36, LowToastText = 28;  // fits above titles and the map's countdown
 
 constexpr int CanvasOrder = 210;  // above the map's countdown
@@ -111,7 +111,9 @@ float NotificationPanel::MessagesTop() {
   const auto depth = [this](Vec2 onScreen) {
     return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
   };
-  const float top = TopScreenHasMessagesAboveTitle() ? AboveTitle : BelowTitle;
+  // On a long display the screens' contents stand at its lower end.
+  const float contentTop = std::max(Rectangle().LocalRect().size.y - 1920, 0.0f);
+  const float top = TopScreenHasMessagesAboveTitle() ? contentTop : BelowTitle;
   if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const Rect part = avoidedPart_->ScreenRect();
   if (depth(part.Max()) > top + ToastHeight) return top;
