@@ -1,7 +1,7 @@
+#include "inventory/charm_wearing.h"
+
 #include "basics/refusal.h"
-#include "characters/character_runtime.h"
 #include "inventory/inventory_manager.h"
-#include "items/equipment/charm.h"
 
 namespace CharacterCharmService {
 

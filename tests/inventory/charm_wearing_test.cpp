@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "inventory/charm_wearing.h"
 #include "inventory/depot.h"
 #include "items/equipment/charm.h"
 

@@ -12,6 +12,7 @@
 #include "economy/reagent_crafting_service.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
+#include "inventory/charm_wearing.h"
 #include "items/collection_bonuses.h"
 #include "items/equipment/charm.h"
 #include "items/equipment/upgrade_stone.h"

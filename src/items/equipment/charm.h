@@ -5,9 +5,6 @@
 
 #include "items/item_runtime.h"
 
-class CharacterRuntime;
-class InventoryManager;
-
 // A set's bonuses for a number of distinct shapes. All reached tiers are active at once.
 struct CharacterCharmSetTier {
   int requiredPieces = 2;  // 0 or less: never
@@ -62,12 +59,5 @@ float GetCumulativeFinalDamageReduction(const std::vector<ItemPtr>& charms);  //
 float GetCumulativeCriticalRateCapBonus(const std::vector<ItemPtr>& charms);
 float GetCumulativeCriticalDamageCapBonus(const std::vector<ItemPtr>& charms);
 CharacterCharmSummonBonuses GetCumulativeSummonBonuses(const std::vector<ItemPtr>& charms);
-
-// Move a charm from the inventory to a character, and back to the bag or warehouse. A refusal changes
-// nothing.
-bool TryEquip(InventoryManager& inventory, const ItemPtr& source, CharacterRuntime& character,
-              std::string& reason);
-bool TryUnequip(InventoryManager& inventory, CharacterRuntime& character, CharacterCharmSlot slot,
-                std::string& reason);
 
 }  // namespace CharacterCharmService
