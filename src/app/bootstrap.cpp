@@ -13,6 +13,7 @@
 #include "engine/data/definitions.h"
 #include "engine/data/files.h"
 #include "engine/data/strings.h"
+#include "inventory/inventory_scene.h"
 #include "items/item_definitions.h"
 #include "kit/kit_definitions.h"
 #include "kit/sound/audio_manager.h"
@@ -46,6 +47,7 @@ void RegisterDefinitionClasses() {
   RegisterCharacterDefinitions();
   RegisterSkillDefinitions();
   RegisterItemDefinitions();
+  RegisterInventoryDefinitions();
   RegisterEconomyDefinitions();
   RegisterBattleDefinitions();
   RegisterPersistenceDefinitions();

@@ -26,33 +26,35 @@ int BuildingBonus(const std::string& buildingId, int unlockLevel, int bonus) {
 
 int InventoryCapacity::ResolveCurrentBagLevel() const {
   const int fromBuilding =
-      BuildingBonus(warehouseBuildingId, warehouseBagLevelBonusUnlockLevel, warehouseBagLevelBonus);
-  return ResolveContainerLevel(baseBagLevel, maxBagLevel, fromBuilding);
+      BuildingBonus(settings.warehouseBuildingId, settings.warehouseBagLevelBonusUnlockLevel,
+                    settings.warehouseBagLevelBonus);
+  return ResolveContainerLevel(settings.baseBagLevel, settings.maxBagLevel, fromBuilding);
 }
 
 int InventoryCapacity::ResolveCurrentPortableMedicalBagLevel() const {
-  return ResolveContainerLevel(basePortableMedicalBagLevel, maxPortableMedicalBagLevel, 0);
+  return ResolveContainerLevel(settings.basePortableMedicalBagLevel, settings.maxPortableMedicalBagLevel, 0);
 }
 
 Vec2Int InventoryCapacity::GetCurrentBagSize() const {
-  return ResolveContainerSize(bagLevelLayouts, ResolveCurrentBagLevel());
+  return ResolveContainerSize(settings.bagLevelLayouts, ResolveCurrentBagLevel());
 }
 
 Vec2Int InventoryCapacity::GetCurrentPortableMedicalBagSize() const {
-  return ResolveContainerSize(portableMedicalBagLevelLayouts, ResolveCurrentPortableMedicalBagLevel());
+  return ResolveContainerSize(settings.portableMedicalBagLevelLayouts,
+                              ResolveCurrentPortableMedicalBagLevel());
 }
 
 int InventoryCapacity::GetEffectiveWarehousePageCount(ItemType type) const {
   const ICollectionBonuses* collection = ICollectionBonuses::Current();
-  const int fromBuilding =
-      BuildingBonus(warehouseBuildingId, warehousePageBonusUnlockLevel, warehousePageBonusPerType);
+  const int fromBuilding = BuildingBonus(settings.warehouseBuildingId, settings.warehousePageBonusUnlockLevel,
+                                         settings.warehousePageBonusPerType);
   const int fromCollection = collection ? std::max(0, collection->WarehousePageBonus(type)) : 0;
-  return std::max(
-      1, basePageCount + fromBuilding + fromCollection + purchases.GetPurchasedWarehousePageCount(type));
+  return std::max(1, settings.basePageCount + fromBuilding + fromCollection +
+                         purchases.GetPurchasedWarehousePageCount(type));
 }
 
 bool InventoryCapacity::IsWarehouseBuilding(std::string_view buildingId) const {
-  return !IsBlank(buildingId) && buildingId == warehouseBuildingId;
+  return !IsBlank(buildingId) && buildingId == settings.warehouseBuildingId;
 }
 
 void InventoryCapacity::CaptureInitialOwnedCharacterCountIfNeeded() {

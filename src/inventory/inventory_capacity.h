@@ -2,16 +2,18 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/definitions.h"
 #include "inventory/warehouse_purchases.h"
 
 struct BagLevelLayout {
   int level = 1, width = 4, height = 4;
+
+  FIELDS(level, width, height)
 };
 
-// Container sizes. Bags grow with characters gained since the start, the collection and the warehouse
-// building; the warehouse grows with the building, the collection and purchased pages.
-class InventoryCapacity {
- public:
+// The containers' sizes. The game reads them from its content; the defaults here are for inventories without
+// content.
+struct InventoryCapacitySettings : Definition {
   int baseBagLevel = 1, maxBagLevel = 9;
   std::vector<BagLevelLayout> bagLevelLayouts = {{1, 4, 4}, {2, 5, 4}, {3, 5, 5}, {4, 6, 5}, {5, 6, 6},
                                                  {6, 7, 6}, {7, 8, 6}, {8, 8, 7}, {9, 8, 8}};
@@ -23,6 +25,16 @@ class InventoryCapacity {
   int warehousePageBonusUnlockLevel = 1, warehousePageBonusPerType = 1;
   int warehouseBagLevelBonusUnlockLevel = 2, warehouseBagLevelBonus = 1;
 
+  FIELDS(baseBagLevel, maxBagLevel, bagLevelLayouts, basePortableMedicalBagLevel, maxPortableMedicalBagLevel,
+         portableMedicalBagLevelLayouts, basePageCount, warehouseBuildingId, warehousePageBonusUnlockLevel,
+         warehousePageBonusPerType, warehouseBagLevelBonusUnlockLevel, warehouseBagLevelBonus)
+};
+
+// Bags grow with characters gained since the start, the collection and the warehouse building; the warehouse
+// grows with the building, the collection and purchased pages.
+class InventoryCapacity {
+ public:
+  InventoryCapacitySettings settings;
   WarehousePurchases purchases;
 
   int ResolveCurrentBagLevel() const;

@@ -249,10 +249,10 @@ void InventoryManager::RefreshAllCapacities() {
 
 int InventoryManager::AddWarehousePages(int additionalPageCount) {
   if (additionalPageCount > 0) {
-    capacity.basePageCount += additionalPageCount;
+    capacity.settings.basePageCount += additionalPageCount;
     RefreshWarehouseCapacity();
   }
-  return capacity.basePageCount;
+  return capacity.settings.basePageCount;
 }
 
 bool InventoryManager::TryPurchaseWarehousePageWithGold(ItemType type, int& spentGold, std::string& reason) {

@@ -2,8 +2,12 @@
 
 #include "inventory/inventory_manager.h"
 
+void RegisterInventoryDefinitions() { Definitions::Register<InventoryCapacitySettings>(); }
+
 void BuildInventoryManager(SceneObject& managers) {
-  ItemCatalogue& catalogue = managers.AddChild("InventoryManager").Add<InventoryManager>().catalogue;
+  InventoryManager& inventory = managers.AddChild("InventoryManager").Add<InventoryManager>();
+  inventory.capacity.settings = *Definitions::Find<InventoryCapacitySettings>("InventoryCapacitySettings");
+  ItemCatalogue& catalogue = inventory.catalogue;
   catalogue.itemDatabase = Definitions::Find<ItemDatabaseSO>("ItemDatabase");
   catalogue.affixPool = Definitions::Find<AffixPoolSO>("AffixPool_Main");
   catalogue.equipmentExclusiveTraitRollConfig =

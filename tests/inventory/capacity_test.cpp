@@ -61,8 +61,8 @@ TEST(Capacity, FollowsRosterBuildingAndCollection) {
 TEST(Capacity, ShrinkingABagMovesOverflowToTheWarehouse) {
   const ItemData crate = PlainItem("Crate", ItemType::Material, 4, 4);
   Depot depot;
-  depot.inventory.capacity.bagLevelLayouts = {{2, 3, 3}, {1, 4, 4}};
-  depot.inventory.capacity.basePageCount = 1;
+  depot.inventory.capacity.settings.bagLevelLayouts = {{2, 3, 3}, {1, 4, 4}};
+  depot.inventory.capacity.settings.basePageCount = 1;
   depot.inventory.containers.pageSize = {2, 2};
   depot.scene.Step();
   const ItemPtr owned = Owned(crate, 3);

@@ -22,7 +22,7 @@ void FillWarehouse(int (*fill)(InventoryManager&, int, int&), int extraPages, co
       failed > 0 ? Log::Level::Warning : Log::Level::Info, DebugPanelLog,
       fmt::format(
           "Added all {} to warehouse. addedCount={}, failedCount={}, extraPages={}, currentPageCount={}",
-          what, added, failed, std::max(0, extraPages), inventory.capacity.basePageCount));
+          what, added, failed, std::max(0, extraPages), inventory.capacity.settings.basePageCount));
 }
 
 void RefuseVehicle(const std::string& toast, const std::string& warning) {

@@ -16,7 +16,7 @@ std::string RecoveryText(const char* stat, float level0, float level1, float lev
 }
 
 std::string WarehouseText() {
-  const InventoryCapacity& capacity = InventoryManager::Require().capacity;
+  const InventoryCapacitySettings& capacity = InventoryManager::Require().capacity.settings;
   return fmt::format("\nLv{}：仓库增加{}页\nLv{}：背包增加{}级", capacity.warehousePageBonusUnlockLevel,
                      capacity.warehousePageBonusPerType, capacity.warehouseBagLevelBonusUnlockLevel,
                      capacity.warehouseBagLevelBonus);
