@@ -141,6 +141,8 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   NotificationPanel::Push("金币不足。");
   crate.scene.Step();
   EXPECT_FALSE(crate.See("背包已满")) << "a second message would hide the countdown";
+  crate.DoubleTap("#Item_" + huge->Data()->itemID);
+  EXPECT_TRUE(crate.See("背包已满"));
 
   ASSERT_TRUE(crate.found->TryAddItem(sword));  // put back, it counts as loot again
   crate.Tap("#PickupAllButton");

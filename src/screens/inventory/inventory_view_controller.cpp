@@ -4,6 +4,7 @@
 
 #include "basics/resources.h"
 #include "engine/core/text.h"
+#include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "screens/inventory/item_transfer.h"
 
@@ -169,11 +170,14 @@ bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
          ItemTransfer(grid, *target, stack).TryCommit();
 }
 
-// Consumables prefer the medical bag. Shows the bag that received the item.
+// Consumables prefer the medical bag. Shows the bag that received the item, or says that there is no space.
 bool InventoryViewController::TryStoreInBags(ItemGrid& from, const ItemPtr& item) {
   InventoryManager& inventory = InventoryManager::Require();
   const bool healing = inventory.TryStoreInPortableMedicalBag(item);
-  if (!healing && !inventory.TryStoreInBag(item)) return false;
+  if (!healing && !inventory.TryStoreInBag(item)) {
+    NotificationPanel::Push("背包已满");
+    return false;
+  }
   from.OnItemLeft(item);
   SelectPortableContainerSilently(healing ? PortableContainerKind::PortableMedicalBag
                                           : PortableContainerKind::MainBag);
