@@ -3,7 +3,7 @@
 #include "screens/inventory/inventory_controller.h"
 
 void GridInteract::OnPointerEnter(const PointerEvent&) {
-  if (auto* controller = InventoryController::Instance()) controller->SetHoveredGrid(&Get<ItemGrid>());
+  InventoryController::Require().SetHoveredGrid(&Get<ItemGrid>());
 }
 
 void GridInteract::LeaveGrid() {
@@ -12,18 +12,15 @@ void GridInteract::LeaveGrid() {
 }
 
 void GridInteract::OnPointerClick(const PointerEvent& event) {
-  if (auto* controller = InventoryController::Instance())
-    controller->HandleTap(Get<ItemGrid>(), event.pressPosition, event.secondTap);
+  InventoryController::Require().HandleTap(Get<ItemGrid>(), event.pressPosition, event.secondTap);
 }
 
 bool GridInteract::WantsDrag(const PointerEvent& event) {
-  auto* controller = InventoryController::Instance();
-  return controller && controller->CanDrag(Get<ItemGrid>(), event.pressPosition);
+  return InventoryController::Require().CanDrag(Get<ItemGrid>(), event.pressPosition);
 }
 
 void GridInteract::OnBeginDrag(const PointerEvent& event) {
-  if (auto* controller = InventoryController::Instance())
-    controller->BeginDrag(Get<ItemGrid>(), event.pressPosition);
+  InventoryController::Require().BeginDrag(Get<ItemGrid>(), event.pressPosition);
 }
 
 void GridInteract::OnEndDrag(const PointerEvent& event) {

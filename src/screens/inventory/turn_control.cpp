@@ -22,13 +22,13 @@ TurnControl& TurnControl::Build(SceneObject& parent, const RectTransform::Option
 void TurnControl::OnCreate() {
   SceneObject& look = Object().Child(0);
   look.SetActive(false);
-  if (auto* controller = InventoryController::Instance())
-    dragChanged_ = controller->DragChanged.Subscribe([&look](bool carried) { look.SetActive(carried); });
+  dragChanged_ = InventoryController::Require().DragChanged.Subscribe(
+      [&look](bool carried) { look.SetActive(carried); });
 }
 
 void TurnControl::OnPointerEnter(const PointerEvent&) {
-  auto* controller = InventoryController::Instance();
-  if (!controller || !controller->HasActiveDrag()) return;
+  InventoryController& controller = InventoryController::Require();
+  if (!controller.HasActiveDrag()) return;
   UIAudio::PlayClick();
-  controller->RotateItem();
+  controller.RotateItem();
 }
