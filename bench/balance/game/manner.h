@@ -16,10 +16,10 @@ struct Manner {
 
 inline constexpr Manner Manner::Careful;
 inline constexpr Manner Manner::Careless{.name = "careless",
-                                         .leastOdds = 0.4f,
-                                         .healsBelow = 0.25f,
-                                         .healsAtAnyWaste = 0.1f,
-                                         .fleesBelow = 0.05f,
-                                         .goesHomeBelow = 0.05f,
+                                         .leastOdds = 0.6f,
+                                         .healsBelow = 0.4f,
+                                         .healsAtAnyWaste = 0.2f,
+                                         .fleesBelow = 0.1f,
+                                         .goesHomeBelow = 0.2f,
                                          .wearsTheDearest = true};
 inline const Manner* Manner::current = &Careful;
