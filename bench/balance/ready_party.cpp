@@ -22,11 +22,11 @@ std::vector<const MapProfile*> MapsUpTo(const MapProfile& map, int count) {
 Means MeansAt(int level, std::vector<const MapProfile*> lootedMaps) {
   return {.level = level,
           .lootedMaps = std::move(lootedMaps),
-          .piecesPerMap = 6 + (level > IGameProgress::FirstPhaseLevelCap ? 4 : 1) * level,
+          .piecesPerMap = std::max(level, 6) + 10 * std::max(level - IGameProgress::FirstPhaseLevelCap, 0),
           .charms = std::clamp((level - 10) * 2 / 5, 0, 6),
           .reagents = std::clamp((level - 20) * 2 / 5, 0, 6),
-          .vehicleLevel = level / 31,
-          .collectionLevel = level / 18};
+          .vehicleLevel = level / 29,
+          .collectionLevel = level / 14};
 }
 
 void WearBestFinds(const CharacterList& roster, const MapProfile& map, int piecesPerHero) {
@@ -52,6 +52,14 @@ void UseStones(CharacterRuntime& hero) {
     }
     hero.RefreshEquippedRuntime(piece);
   }
+}
+
+// A newcomer saves for heroes first; later the highest level is still too dear.
+void LearnSkill(CharacterRuntime& hero) {
+  constexpr int FirstLevel = 12;
+  while (hero.Level() >= FirstLevel && hero.TryUpgradePrimarySkillLevel()) {
+  }
+  hero.RestorePrimarySkillLevel(hero.PrimarySkillLevel() - 1);
 }
 
 // Random ones in the first slots.
@@ -98,7 +106,9 @@ Means Means::OnArrival(const MapProfile& map) {
 }
 
 Means Means::Settled(const MapProfile& map) {
-  return MeansAt(map.actionRule->MaxEnemyLevel() + 1, MapsUpTo(map, 5));
+  constexpr int FirstSlowLevel = 26;  // from here a level takes longer than a land's search
+  const int highest = map.actionRule->MaxEnemyLevel();
+  return MeansAt(highest < FirstSlowLevel ? highest + 1 : highest, MapsUpTo(map, 5));
 }
 
 EnemyDatabase::TemplateList HeroesAtLevel(int level) {
@@ -112,8 +122,7 @@ CharacterList MakeRoster(const EnemyDatabase::TemplateList& heroes, const Means&
   CharacterList roster;
   for (const CharacterStatTemplateSO* hero : heroes) {
     roster.push_back(EnemyDatabase::Require().CreateRuntime(hero, means.level));
-    while (roster.back()->TryUpgradePrimarySkillLevel()) {
-    }
+    LearnSkill(*roster.back());
   }
   PlayerManager::Require().LoadOwnedCharactersFromSave(roster, PlayerManager::MaxActivePartySize, {});
   FillCollection(means);

@@ -20,5 +20,5 @@ struct Means {
 
 // The heroes that a player has usually recruited by that level.
 EnemyDatabase::TemplateList HeroesAtLevel(int level);
-// Replaces the roster; the first four are the active party. Every hero knows the skill levels of his level.
+// Replaces the roster; the first four are the active party.
 CharacterList MakeRoster(const EnemyDatabase::TemplateList& heroes, const Means& means);

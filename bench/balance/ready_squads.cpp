@@ -129,7 +129,7 @@ HeroValue ValueOfHero(const std::vector<Sample>& margins, size_t hero) {
 }  // namespace
 
 bool ReportLands(int rounds, const std::string& onlyMap) {
-  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxBossHealth = 90;
+  constexpr int MinRegularWins = 85, MinBossWins = 55, MaxBossHealth = 75;
   fmt::print(
       "\nLands: fights won, health left after a win, length\n"
       "Targets: on arrival {}% of the regular fights are won. A settled party wins {}% against the boss and\n"

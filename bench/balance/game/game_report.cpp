@@ -306,10 +306,9 @@ void CheckLateGame(Targets& targets, const Group& group) {
   targets.Check("none of them spends two hours without anything new",
                 late.hoursWithoutNews.Percentile(100) < MostHoursWithoutNews,
                 fmt::format("{:.1f} at worst", late.hoursWithoutNews.Percentile(100)));
-  const Sample hours = SampleAt(diaries, Milestone::PastFloor50, HoursOf);
-  targets.Check("half of them get past floor 50 within 28 to 40 hours",
-                2 * hours.Count() > std::ssize(diaries) && hours.Median() >= 28 && hours.Median() <= 40,
-                Spread(hours, 1));
+  // A few get there early with one lucky descent.
+  targets.CheckHours("three of four get past floor 50 after 28 to 40 hours", diaries,
+                     SampleAt(diaries, Milestone::PastFloor50, HoursOf), 28, 40, 75);
 }
 
 void PrintRuns(const Diary& diary) {

@@ -17,9 +17,9 @@ struct Manner {
 inline constexpr Manner Manner::Careful;
 inline constexpr Manner Manner::Careless{.name = "careless",
                                          .leastOdds = 0.6f,
-                                         .healsBelow = 0.4f,
-                                         .healsAtAnyWaste = 0.2f,
+                                         .healsBelow = 0.3f,
+                                         .healsAtAnyWaste = 0.15f,
                                          .fleesBelow = 0.1f,
-                                         .goesHomeBelow = 0.2f,
+                                         .goesHomeBelow = 0.15f,
                                          .wearsTheDearest = true};
 inline const Manner* Manner::current = &Careful;
