@@ -4,6 +4,7 @@
 #include "battle/show/battle_objects.h"
 #include "battle/show/battle_order.h"
 #include "battle/show/battle_show.h"
+#include "engine/data/settings.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/sprite.h"
 #include "items/consumable_data.h"
@@ -15,7 +16,7 @@ void RegisterBattleDefinitions() { Definitions::Register<BattleSettings>(); }
 BattleManager& BuildBattleManager(SceneObject& managers) {
   AddBattlePools();
   auto& manager = managers.AddChild("BattleManager").Add<BattleManager>();
-  if (const auto* tuned = Definitions::Find<BattleSettings>("BattleSettings")) manager.settings = *tuned;
+  manager.settings = Settings<BattleSettings>("BattleSettings");
   for (const auto* item : Definitions::All<ConsumableItemData>())
     if (item->reloadsWeapons) manager.settings.allowedManaConsumableItemIds.push_back(item->itemID);
   return manager;

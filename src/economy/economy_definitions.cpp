@@ -2,7 +2,7 @@
 
 #include "basics/resources.h"
 #include "economy/building_definition.h"
-#include "economy/forge_prices.h"
+#include "economy/gold_prices.h"
 #include "economy/market/black_market_settings.h"
 #include "economy/reagent_crafting_service.h"
 #include "economy/tools/tool_definition.h"
@@ -11,5 +11,5 @@
 void RegisterEconomyDefinitions() {
   Definitions::Register<ResourceConfigSO, BuildingDefinitionSO, VehicleDefinitionSO, VehicleDatabaseSO>();
   Definitions::Register<ToolResourceDefinitionSO, ToolCraftRecipeSO, ToolRecipeDatabaseSO>();
-  Definitions::Register<BlackMarketSettingsSO, ForgePrices, ReagentRecipeBook>();
+  Definitions::Register<BlackMarketSettingsSO, GoldPrices, ReagentRecipeBook>();
 }

@@ -6,6 +6,7 @@
 #include "economy/market/black_market_manager.h"
 #include "economy/tools/tool_resource_manager.h"
 #include "economy/vehicles/vehicle_inventory_manager.h"
+#include "engine/data/settings.h"
 
 void BuildEconomyManagers(SceneObject& managers) {
   managers.AddChild("BuildingUnlockService").Add<BuildingUnlockService>();
@@ -16,5 +17,5 @@ void BuildEconomyManagers(SceneObject& managers) {
       .Add<VehicleInventoryManager>(Definitions::Find<VehicleDatabaseSO>("VehicleDatabase"));
   managers.AddChild("CollectionBuffService").Add<CollectionBuffService>();
   managers.AddChild("BlackMarketManager")
-      .Add<BlackMarketManager>(Definitions::Find<BlackMarketSettingsSO>("BlackMarketSettings"));
+      .Add<BlackMarketManager>(&Settings<BlackMarketSettingsSO>("BlackMarketSettings"));
 }

@@ -6,17 +6,14 @@
 #include "basics/refusal.h"
 #include "basics/resources.h"
 #include "engine/core/text.h"
+#include "engine/data/settings.h"
 #include "inventory/inventory_manager.h"
 #include "inventory/warehouse_receipt.h"
 
 namespace ReagentCraftingService {
 namespace {
 
-const ReagentRecipeBook& Book() {
-  static const ReagentRecipeBook none;
-  const auto* book = Definitions::Find<ReagentRecipeBook>("ReagentRecipes");
-  return book ? *book : none;
-}
+const ReagentRecipeBook& Book() { return Settings<ReagentRecipeBook>("ReagentRecipes"); }
 
 bool TakeIngredients(InventoryManager& inventory, const ReagentCraftRecipe& recipe, std::string& reason) {
   for (const ReagentCraftIngredient& ingredient : recipe.ingredients)

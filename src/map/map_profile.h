@@ -49,7 +49,7 @@ struct MapDifficultyInfo {
 struct MapButtonEntry : Definition {
   std::string mapId = "park";
   std::string mapName = "公园";
-  std::string description = "地图说明";
+  std::string description = "地图说明";  // {0} is the health lost at each battle's start: "5%"
   std::string recommendedLevel = "1-5";
   int requiredGamePhase = 1;
   std::vector<MapDropRateInfo> drops;

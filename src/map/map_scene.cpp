@@ -1,5 +1,6 @@
 #include "map/map_scene.h"
 
+#include "engine/data/settings.h"
 #include "engine/draw/preload_picture.h"
 #include "kit/kit.h"
 #include "map/map_controller.h"
@@ -54,9 +55,8 @@ SceneObject& AddParty(SceneObject& land) {
 }  // namespace
 
 void FillMapSettings(MapSettings& settings) {
-  if (const auto* tuned = Definitions::Find<MapSettings>("MapSettings")) settings = *tuned;
-  if (const auto* endless = Definitions::Find<EndlessModeSettings>("EndlessMode"))
-    settings.endlessMode = *endless;
+  settings = Settings<MapSettings>("MapSettings");
+  settings.endlessMode = Settings<EndlessModeSettings>("EndlessMode");
   settings.countdownNormalColor = kit::colors::Text;
   settings.countdownDangerColor = kit::colors::Bad;
 }

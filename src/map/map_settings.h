@@ -52,6 +52,9 @@ struct MapSettings : Definition {
   float mapManaRecoverMaxManaPercent = 0.05f, mapManaRecoverMinimum = 1;
   BaseReturnRatios baseReturn;
 
+  int successfulEvacuationMinimumAdGoldReward =
+      2000;  // the ad pays what the bag gained, or this if it is more
+
   // Bosses.
   DailyBossChallengeSettings dailyBossChallenge;
   const CharacterTraitDefinitionSO* gyy2BossEncounterReviveTrait = nullptr;  // for all of squad Boss1_Gyy2
@@ -64,6 +67,6 @@ struct MapSettings : Definition {
          enemyAmbushStayCheckInterval, enemyAmbushStayChance, searchLuckTierOffset,
          beastTrapMinCaptureSeconds, beastTrapMaxCaptureSeconds, beastTrapClaimSeconds,
          commonTrapNormalVariantChance, mapManaRecoverIntervalSeconds, mapManaRecoverMaxManaPercent,
-         mapManaRecoverMinimum, baseReturn, dailyBossChallenge, gyy2BossEncounterReviveTrait,
-         rewardVehicleDatabase)
+         mapManaRecoverMinimum, baseReturn, successfulEvacuationMinimumAdGoldReward, dailyBossChallenge,
+         gyy2BossEncounterReviveTrait, rewardVehicleDatabase)
 };

@@ -126,7 +126,10 @@ void MapDescPanel::SelectDifficulty(int index) {
   selectedDifficultyIndex_ = index;
   currentMapId_ = OrElse(difficulty.mapId, shown_.mapId);
   if (map) map->PreloadMap(currentMapId_);
-  description_->SetText(OrElse(OrElse(difficulty.description, shown_.description), "-"));
+  const MapActionRuleSO* rule = map ? map->TryGetActionRule(currentMapId_) : nullptr;
+  const float startDamage = rule ? rule->BattleStartPlayerMaxHealthDamagePercent() : 0;
+  description_->SetText(FillTemplate(OrElse(OrElse(difficulty.description, shown_.description), "-"),
+                                     {FormatNumber(startDamage, "0%")}));
   level_->SetText(OrElse(OrElse(difficulty.recommendedLevel, shown_.recommendedLevel), "-"));
   if (auto* tabs = difficultyTabs_->FindInChildren<kit::TabBar>())
     tabs->Choose(int(std::ranges::find(openDifficulties_, index) - openDifficulties_.begin()));

@@ -6,8 +6,6 @@
 
 // The health that both sides carry from one endless battle to the next.
 
-inline constexpr float DefaultEndlessReserveRecovery = 0.3f;  // a fraction of maximum health
-
 // After a lost battle: the floor's enemies keep their losses for the next attempt.
 void CarryOverEndlessEnemies(MapNodeEncounterRuntime& encounter,
                              const std::vector<BattleEnemyResourceSnapshot>& snapshots);

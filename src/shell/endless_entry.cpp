@@ -5,6 +5,7 @@
 #include "battle/panels/battle_result_panel.h"
 #include "battle/panels/battle_result_texts.h"
 #include "engine/core/text.h"
+#include "engine/data/settings.h"
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
@@ -23,7 +24,7 @@ static void OpenEntryDialog(BattleResultPanelContext dialog, const std::string& 
 }
 
 EndlessEntry::EndlessEntry(BattleModeController& modes) : modes_(modes) {
-  if (const auto* tuned = Definitions::Find<EndlessEntrySettings>("EndlessEntry")) settings = *tuned;
+  settings = Settings<EndlessEntrySettings>("EndlessEntry");
 }
 
 std::string EndlessEntry::Text(std::string EndlessEntrySettings::*field) const {

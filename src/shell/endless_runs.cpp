@@ -102,7 +102,8 @@ void EndlessRuns::HandleBattleEnded(MapNodeEncounterRuntime& encounter, BattleRe
 
 void EndlessRuns::RecoverEndlessReserveHealthAfterBattle() const {
   if (recoverEndlessReserveAfterBattle)
-    RecoverHealth(PlayerManager::Require().GetReserveCharacters(), endlessReserveHealthRecoveryPercent);
+    RecoverHealth(PlayerManager::Require().GetReserveCharacters(),
+                  modes_.mapController->settings.endlessMode.reserveHealthRecoveryPercent);
 }
 
 // Without a reserve, the remaining chances would be of no use. After a win, exhaustion alone can wait: the
@@ -114,7 +115,7 @@ void EndlessRuns::RecoverAllIfNobodyCanFight(bool won) {
            (won || fighters_->CanCharacterEnterEndlessBattle(character->CharacterId()));
   };
   if (EndlessRemainingDefeatChances() == 0 || std::ranges::any_of(owned, canFight)) return;
-  RecoverHealth(owned, endlessReserveHealthRecoveryPercent);
+  RecoverHealth(owned, modes_.mapController->settings.endlessMode.reserveHealthRecoveryPercent);
   fighters_->RestAll();
 }
 

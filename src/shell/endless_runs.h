@@ -18,7 +18,6 @@ class EndlessRuns : public IEndlessHost {
   explicit EndlessRuns(BattleModeController& modes) : modes_(modes) {}
 
   bool recoverEndlessReserveAfterBattle = true;
-  float endlessReserveHealthRecoveryPercent = DefaultEndlessReserveRecovery;
 
   void ListenToMap();                     // until the controller is disabled
   bool EnterEndlessMode(int startFloor);  // takes no fee; the mode stays when it fails

@@ -118,6 +118,7 @@ void MainMenuPanel::OnBuild() {
 void MainMenuPanel::BuildTiles() {
   constexpr size_t Columns = 6;
   constexpr Vec2 First{21, 1568}, Step{175, 160};
+  static_assert(std::size(MenuTiles) <= 2 * Columns, "A third row would lie below the screen.");
   for (size_t i = 0; i < std::size(MenuTiles); ++i)
     entries_.push_back(
         {AddTile(*this, MenuTiles[i], First + Step * Vec2{float(i % Columns), float(i / Columns)})});

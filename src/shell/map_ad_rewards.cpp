@@ -38,7 +38,8 @@ void MapAdRewards::OfferEvacuationGold(BattleResultPanelContext& result, const s
 void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer& offer,
                                                              int64_t entryBagValue) const {
   const int64_t gained = BattleResultPanel::GetCurrentBagTotalValue() - std::max<int64_t>(entryBagValue, 0);
-  const int64_t gold = std::max<int64_t>(gained, successfulEvacuationMinimumAdGoldReward);
+  const int64_t gold =
+      std::max<int64_t>(gained, modes_.mapController->settings.successfulEvacuationMinimumAdGoldReward);
   ResourceService* wallet = ResourceService::Instance();
   if (!wallet) {
     Log::Warning("BattleModeController",

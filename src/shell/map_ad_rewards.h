@@ -15,7 +15,6 @@ class MapAdRewards {
   bool showRewardedAdOnSuccessfulEvacuation = true;
   std::string successfulEvacuationRewardButtonText = "观看广告获得带出价值的金币";
   std::string successfulEvacuationRewardClaimedText = "额外金币已领取";
-  int successfulEvacuationMinimumAdGoldReward = 2000;
   bool showRewardedAdOnBattleFailureKeepBag = true;
   std::string battleFailureKeepBagRewardButtonText = "观看广告保留背包物品";
   std::string battleFailureKeepBagRewardClaimedText = "背包物品已保留";

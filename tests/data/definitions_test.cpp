@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/data/files.h"
+#include "engine/data/settings.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -114,6 +115,17 @@ TEST_F(DefinitionsTest, AVariantTakesTheFieldsItLacksFromAnEarlierEntry) {
   EXPECT_EQ(fine->teeth, 40);
   EXPECT_EQ(fine->weight, 9);
   EXPECT_EQ(Definitions::Find<Saw>("Saw")->weight, 2);
+}
+
+TEST_F(DefinitionsTest, MissingSettingsAreReportedUnlessThereIsNoContent) {
+  const Log::Capture log;
+  EXPECT_EQ(Settings<Tool>("Axe").weight, 1.5f);
+  EXPECT_EQ(log.Count(Log::Level::Error), 0);
+  Put("definitions/tools.json", R"({"class": "Tool", "definitions": {"Axe": {"weight": 3}}})");
+  Load();
+  EXPECT_EQ(Settings<Tool>("Axe").weight, 3);
+  EXPECT_EQ(Settings<Saw>("Axe").weight, 1.5f);
+  EXPECT_EQ(log.Count(Log::Level::Error), 1);
 }
 
 TEST_F(DefinitionsTest, ReportsAllMistakesAtOnceAndKeepsTheRest) {

@@ -41,6 +41,7 @@ TEST(MapDescription, OpensOnTheSideWithTheMostSpace) {
 struct ChoosingScene {
   std::deque<CharacterStatTemplateSO> persons;
   MapDefinitionSO land = Land("a-b");
+  MapActionRuleSO rule;
   MapProfile profile;
   Scene scene;
 };
@@ -62,6 +63,8 @@ struct Choosing : testing::Test, ScreenRigWith<ChoosingScene> {
     });
     profile.mapId = "park2";
     profile.mapDefinition = &land;
+    rule.battleStartPlayerMaxHealthDamagePercent = 0.05f;
+    profile.actionRule = &rule;
     description->map->mapProfiles = {&profile};
     scene.Step();
   }
@@ -72,7 +75,7 @@ struct Choosing : testing::Test, ScreenRigWith<ChoosingScene> {
   void Describe() {
     MapDescPanelContext context{.mapId = "park", .mapName = "公园", .description = "票早就不查了。"};
     context.difficulties = {{.difficultyName = "易", .drops = {{"药品", 12.5f}, {" ", 3}}},
-                            {.difficultyName = "中", .mapId = "park2", .description = "夜场"},
+                            {.difficultyName = "中", .mapId = "park2", .description = "夜场，先掉{0}生命"},
                             {.difficultyName = "难", .mapId = "park3", .requiredGamePhase = 2}};
     panels.Open<MapDescPanel>(context);
   }
@@ -101,7 +104,7 @@ TEST_F(Choosing, PreselectsTheLastEnteredOrHardestDifficulty) {
   Gather(1);
   Describe();
   EXPECT_EQ(description->CurrentMapId(), "park2");
-  EXPECT_EQ(TextOf("#Description"), "夜场");
+  EXPECT_EQ(TextOf("#Description"), "夜场，先掉5%生命");
   EXPECT_FALSE(CanTap("难"));
   EXPECT_FALSE(See("#Tab2"));
 

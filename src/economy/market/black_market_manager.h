@@ -30,6 +30,7 @@ class BlackMarketManager : public Singleton<BlackMarketManager> {
 
   // Manual refreshes. Every read first applies a new day or a changed allowance.
   int RefreshCostGold() const;
+  int RefreshCountFromAd() const { return settings_.refresh.manualRefreshCountFromAd; }
   int ManualRefreshCount();
   const std::string& ManualRefreshCountDate();
   bool TryRefresh(std::string& reason);

@@ -39,6 +39,8 @@ struct EndlessModeSettings : Definition {
   std::vector<const VehicleDefinitionSO*> enemyVehicleCandidates;  // replaces the database
   std::vector<CataclysmType> enemyVehicleCataclysmTypes;           // empty: any
 
+  float reserveHealthRecoveryPercent = 0.3f;  // after each battle; a fraction of maximum health
+
   // Rewards of normal floors.
   bool overrideNormalFloorRewards = true;
   const MapDropTableSO* normalFloorRewardDropTable = nullptr;  // null: the rule's table
@@ -87,12 +89,12 @@ struct EndlessModeSettings : Definition {
          highEnemyLevelGainPerFloor, enemyLevelGainPerNode, eliteLevelOffset, bossLevelOffset,
          enableEnemyVehicles, enemyVehicleStartFloor, enemyVehicleBaseLevel, enemyVehicleMaxLevel,
          enemyVehicleLevelGainFloorInterval, enemyVehicleLevelGainPerInterval, enemyVehicleDatabase,
-         enemyVehicleCandidates, enemyVehicleCataclysmTypes, overrideNormalFloorRewards,
-         normalFloorRewardDropTable, normalFloorRewardItemType, normalFloorRewardMinimumRarity,
-         firstRewardRangeLastFloor, secondRewardRangeLastFloor, firstRewardCountRange, secondRewardCountRange,
-         finalRewardCountRange, overrideBossFloorRewards, bossConsumableRewardCountRange,
-         bossConsumableMinimumRarity, bossLegendaryMaterialRewardCount, bossLegendaryMarkRewardPool,
-         collectibleLegendaryRewardStartBoss, reagentLegendaryRewardStartBoss,
+         enemyVehicleCandidates, enemyVehicleCataclysmTypes, reserveHealthRecoveryPercent,
+         overrideNormalFloorRewards, normalFloorRewardDropTable, normalFloorRewardItemType,
+         normalFloorRewardMinimumRarity, firstRewardRangeLastFloor, secondRewardRangeLastFloor,
+         firstRewardCountRange, secondRewardCountRange, finalRewardCountRange, overrideBossFloorRewards,
+         bossConsumableRewardCountRange, bossConsumableMinimumRarity, bossLegendaryMaterialRewardCount,
+         bossLegendaryMarkRewardPool, collectibleLegendaryRewardStartBoss, reagentLegendaryRewardStartBoss,
          forgingOreLegendaryRewardStartBoss, bossForgingOreRewardCount, bossForgingOreRewardPool,
          enableBossCharmReward, bossCharmRewardStartFloor, abyssCharmRewardStartFloor, bossCharmRewardSets,
          abyssCharmRewardSet, abyssCharmRewardWeight, exclusiveEquipmentRewardPool,

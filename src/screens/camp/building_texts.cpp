@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/text.h"
+#include "engine/data/settings.h"
 #include "inventory/inventory_manager.h"
 #include "kit/kit.h"
 #include "map/map_settings.h"
@@ -45,7 +46,7 @@ std::vector<std::string> RequirementEntries(const BuildingLevelConfig& level) {
 }  // namespace
 
 std::string BuildingEffectDescription(std::string_view buildingId) {
-  const BaseReturnRatios& share = Definitions::Find<MapSettings>("MapSettings")->baseReturn;
+  const BaseReturnRatios& share = Settings<MapSettings>("MapSettings").baseReturn;
   // The line breaks fit the panel's card.
   const std::pair<std::string_view, std::string> buildingEffects[] = {
       {"B_001", "\n解锁可招募的队员"},

@@ -47,8 +47,8 @@ CharacterReagentSlotItemUI::State ReagentTab::StateOf(int index) const {
   if (state.itemId.empty()) return state;
   state.reagent = CharacterReagentService::FindFinishedReagent(state.itemId);
   state.canClear = !sheet_.IsReadOnlyMode();
-  state.clearCostGold = ReagentClearGoldCost;
-  state.canAffordClear = ResourceService::Require().CanAfford(ResourceType::Gold, ReagentClearGoldCost);
+  state.clearCostGold = clearGoldCost_;
+  state.canAffordClear = ResourceService::Require().CanAfford(ResourceType::Gold, clearGoldCost_);
   std::string reason;
   state.showUpgrade = state.reagent && CharacterReagentService::FindUnlockedUpgrade(*state.reagent, reason);
   state.canUpgrade = !sheet_.IsReadOnlyMode() && CharacterReagentService::CanUpgradeAppliedReagent(
@@ -64,10 +64,10 @@ bool ReagentTab::TryClear(int index, std::string& reason) const {
     reason = "当前界面不可清除试剂。";
   else if (ItemIdAt(index).empty())
     reason = "该试剂槽为空。";
-  else if (!wallet.TrySpend(ResourceType::Gold, ReagentClearGoldCost, "ReagentClear:" + subject))
+  else if (!wallet.TrySpend(ResourceType::Gold, clearGoldCost_, "ReagentClear:" + subject))
     reason = "金币不足。";
   else if (!character->TryRemoveAppliedReagentAt(index, reason))
-    wallet.Add(ResourceType::Gold, ReagentClearGoldCost, "ReagentClearRollback:" + subject);
+    wallet.Add(ResourceType::Gold, clearGoldCost_, "ReagentClearRollback:" + subject);
   return reason.empty();
 }
 
@@ -75,7 +75,7 @@ void ReagentTab::OnClickClearReagentSlot(int index) {
   std::string reason;
   if (TryClear(index, reason)) {
     UIAudio::PlayTrade();
-    NotificationPanel::Push(fmt::format("试剂已清除，花费{}金币。", ReagentClearGoldCost));
+    NotificationPanel::Push(fmt::format("试剂已清除，花费{}金币。", clearGoldCost_));
   } else {
     NotificationPanel::PushRefusal(reason);
   }

@@ -2,14 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "economy/gold_prices.h"
+#include "engine/data/settings.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/character/character_reagent_slot_item_ui.h"
 
 // One row for each reagent slot that the character's level has opened.
 class ReagentTab {
  public:
-  static constexpr int ReagentClearGoldCost = 500;
-
   ReagentTab(CharacterAttributePanel& sheet, SceneObject& root);
   void Refresh();
 
@@ -20,6 +20,7 @@ class ReagentTab {
   void OnClickClearReagentSlot(int index);
   void OnClickUpgradeReagentSlot(int index);
 
+  const int clearGoldCost_ = Settings<GoldPrices>("GoldPrices").reagentClearGoldCost;
   CharacterAttributePanel& sheet_;
   std::vector<CharacterReagentSlotItemUI> rows_;
   Ref<Label> noSlotsHint_;

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "economy/forge_prices.h"
+#include "economy/gold_prices.h"
+#include "engine/data/settings.h"
 #include "kit/slide_animated_panel.h"
 #include "screens/forge/forge_bench.h"
 #include "screens/inventory/item.h"
@@ -34,7 +35,7 @@ class EquipUpgradePanel : public SlideAnimatedPanel {
   bool IsShowingEquipItemId(std::string_view itemId) const;
   bool TryLoadStoneFromBag(std::string_view itemId);  // true when that item is loaded afterwards
 
-  const ForgePrices& prices = *Definitions::Find<ForgePrices>("ForgePrices");
+  const GoldPrices& prices = Settings<GoldPrices>("GoldPrices");
   float stoneConsumeDuration = 0.28f;
 
  protected:

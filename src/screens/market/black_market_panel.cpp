@@ -19,13 +19,13 @@ namespace {
 constexpr float OfferListBottom = 1628, OfferStep = 172, GroundMargin = 24;
 constexpr double RefreshAdStateRefreshInterval = 1;
 
-const AdRewardOffer& RefreshAdOffer() {
-  static const AdRewardOffer offer{.rewardId = "black_market_refresh_count",
-                                   .kind = AdRewardKind::FreeRefreshShop,
-                                   .buttonText = "观看广告补充20次",
-                                   .claimedButtonText = "补充中",
-                                   .sourceId = "BlackMarketRefreshCount"};
-  return offer;
+AdRewardOffer RefreshAdOffer() {
+  const int count = BlackMarketManager::Require().RefreshCountFromAd();
+  return {.rewardId = "black_market_refresh_count",
+          .kind = AdRewardKind::FreeRefreshShop,
+          .buttonText = fmt::format("观看广告补充{}次", count),
+          .claimedButtonText = "补充中",
+          .sourceId = "BlackMarketRefreshCount"};
 }
 
 int RefreshAdCooldownSeconds() {

@@ -35,6 +35,10 @@
 #include "skills/traits/general/nearest_dual_shot.h"
 #include "skills/traits/general/retaliate_stun.h"
 #include "skills/traits/general/target_max_health_damage.h"
+#include "skills/traits/tuning/cast_parameter_traits.h"
+#include "skills/traits/tuning/focused_rhythm_trait.h"
+#include "skills/traits/tuning/guardian_protection_trait.h"
+#include "skills/traits/tuning/summon_traits.h"
 
 // One statement for each folder.
 void RegisterTraitClasses() {
@@ -56,4 +60,10 @@ void RegisterTraitClasses() {
   Definitions::Register<BasicAttackStunTraitSO, BasicAttackTargetMaxHealthDamageTraitSO,
                         BattleBehaviorTraitSO, CharacterStatTraitSO, NearestDualBasicAttackTraitSO,
                         RetaliateStunTraitSO>();
+  Definitions::Register<AcidBombProjectileCountTraitSO, ExplosiveChargeCenterDamageTraitSO,
+                        ExplosiveChargeCrossRangeTraitSO, ExplosiveChargeDiagonalTraitSO,
+                        ExplosiveChargeSplashDamageTraitSO, PrimarySkillDurationBonusTraitSO,
+                        FocusedRhythmTraitSO, GuardianProtectionTraitSO, PrimarySkillSummonCountTraitSO,
+                        PrimarySkillSummonEntryResistTraitSO, PrimarySkillSummonHitDodgeDebuffTraitSO,
+                        PrimarySkillSummonOwnerManaRestoreTraitSO, PrimarySkillSummonStatScaleTraitSO>();
 }

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 #include "basics/trait_definition.h"
+#include "characters/abilities/skill_definition.h"
+#include "map/events/map_event_definition.h"
 #include "skills/modules/hero/explosive_charge.h"
 #include "skills/traits/tuning/cast_parameter_traits.h"
 #include "support/content.h"
@@ -43,9 +45,27 @@ class NumberCollector : public FieldVisitor {
   void Value(const Reference&) override {}
 };
 
-TEST(TraitTexts, NameOnlyFiguresOfTheTrait) {
+const std::regex Digits("([0-9][0-9.]*)()()"),
+    Numerals("([0-9][0-9.]*)|(两|三|四|五|六|七|八|九)(成|折)?|半");
+
+// Expects each number of the text, "20", "两", "半" or "七成", among the figures.
+void ExpectFigures(const std::string& owner, const std::string& text, const NumberCollector& known,
+                   const std::regex& number = Numerals) {
+  static const std::string digits = "两三四五六七八九";
+  for (std::sregex_iterator at(text.begin(), text.end(), number), end; at != end; ++at) {
+    const std::smatch& found = *at;
+    double value = 50;
+    if (found[1].matched) value = std::stod(found[1]);
+    if (found[2].length()) value = double(digits.find(found[2]) / 3 + 2) * (found[3].matched ? 10 : 1);
+    if (found.prefix().str().ends_with("自己和最近的")) ++value;  // the fields count the caster too
+    EXPECT_TRUE(known.hundredths.contains(int(std::lround(value * 100))))
+        << owner << " says " << found.str() << ": " << text;
+  }
+}
+
+TEST(ContentTexts, NameOnlyFiguresOfTheTrait) {
   LoadContent();
-  const std::regex number(R"(\d+(\.\d+)?)");
+  const std::regex fixedCounts("两种抗性|斜角上的四格");
   for (const auto* trait : Definitions::All<CharacterTraitDefinitionSO>()) {
     NumberCollector known;
     const_cast<CharacterTraitDefinitionSO*>(trait)->VisitFields(known);
@@ -54,11 +74,28 @@ TEST(TraitTexts, NameOnlyFiguresOfTheTrait) {
       known.Add(splash->splashDamageMultiplierAdd / base *
                 100);  // the text says by how much the splash grows
     }
-    const std::string& text = trait->description;
-    for (std::sregex_iterator at(text.begin(), text.end(), number), end; at != end; ++at)
-      EXPECT_TRUE(known.hundredths.contains(int(std::lround(std::stod(at->str()) * 100))))
-          << trait->name << " says " << at->str() << ": " << text;
+    ExpectFigures(trait->name, std::regex_replace(trait->description, fixedCounts, ""), known);
   }
+}
+
+TEST(ContentTexts, NameOnlyFiguresOfTheSkill) {
+  LoadContent();
+  const std::regex token("\\{\\w+\\}");
+  for (const auto* skill : Definitions::All<SkillDefinitionSO>()) {
+    NumberCollector known;
+    for (const SkillModuleSO* module : skill->modules) const_cast<SkillModuleSO*>(module)->VisitFields(known);
+    ExpectFigures(skill->name, std::regex_replace(skill->descriptionTemplate, token, ""), known);
+  }
+}
+
+TEST(ContentTexts, NameOnlyFiguresOfTheEvent) {
+  LoadContent();
+  for (const auto* event : Definitions::All<MapEventDefinitionSO>())
+    for (MapEventOptionData option : event->options) {
+      NumberCollector known;
+      option.VisitFields(known);
+      ExpectFigures(event->name, option.buttonText + option.resultText, known, Digits);
+    }
 }
 
 }  // namespace
