@@ -29,8 +29,8 @@
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
-#include "shell/battle_mode_controller.h"
 #include "shell/login_home_page.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/temp_folder.h"
 
 namespace {

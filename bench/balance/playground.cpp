@@ -13,7 +13,7 @@
 #include "inventory/inventory_scene.h"
 #include "map/map_party.h"
 #include "map/map_scene.h"
-#include "shell/encounter_battles.h"
+#include "shell/modes/encounter_battles.h"
 #include "skills/skills_scene.h"
 
 // Maps.

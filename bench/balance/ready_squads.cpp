@@ -8,8 +8,8 @@
 #include "balance/strength.h"
 #include "characters/player_manager.h"
 #include "engine/core/random.h"
-#include "shell/encounter_battles.h"
-#include "shell/endless_attrition.h"
+#include "shell/modes/encounter_battles.h"
+#include "shell/modes/endless_attrition.h"
 
 namespace {
 

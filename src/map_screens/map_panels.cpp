@@ -1,14 +1,14 @@
 #include "map_screens/map_panels.h"
 
 #include "map/map_controller.h"
-#include "map_screens/endless_mode_panel.h"
+#include "map_screens/endless/endless_mode_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
+#include "map_screens/loot/map_node_search_loot_panel.h"
 #include "map_screens/map_beast_trap_panel.h"
 #include "map_screens/map_countdown_panel.h"
 #include "map_screens/map_desc_panel.h"
-#include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
 #include "map_screens/map_node_action_panel.h"
-#include "map_screens/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
 #include "map_screens/quest_panel.h"
 

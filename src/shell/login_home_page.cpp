@@ -9,8 +9,8 @@
 #include "kit/notification_panel.h"
 #include "persistence/accounts/platform_service.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
 #include "shell/main_menu_panel.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "screens/team/team_panel.h"
 #include "screens/vehicles/vehicle_inventory_panel.h"
 #include "shell/announcement.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "shell/settings_panel.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "kit/floating_gain_text.h"
 #include "kit/notification_panel.h"
-#include "shell/battle_mode_controller.h"
 #include "shell/main_menu_panel.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "shell/red_dot_service.h"
 #include "shell/resource_panel.h"
 #include "shell/settings_panel.h"

@@ -12,7 +12,7 @@
 #include "persistence/save/save_data.h"
 #include "persistence/save/save_manager.h"
 #include "screens/forge/equip_upgrade_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "tutorial/tutorial_gating.h"
 #include "tutorial/tutorial_items.h"
 #include "tutorial/tutorial_map_content.h"

@@ -5,7 +5,7 @@
 #include "inventory/inventory_manager.h"
 #include "map/events/map_event_definition.h"
 #include "map/map_controller.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "tutorial/tutorial_settings.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/core/text.h"
 #include "kit/ui_manager.h"
-#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
 
 void TutorialMapHintPanel::OnBuild() {
   using T = RectTransform;

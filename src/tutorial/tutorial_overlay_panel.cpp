@@ -5,7 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "tutorial/tutorial_manager.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/data/files.h"
 #include "inventory/inventory_manager.h"
 #include "map/events/map_event_definition.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
 #include "engine/core/clock.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 constexpr double LongestBattleWait = 60;  // seconds
 

@@ -5,7 +5,7 @@
 #include "engine/core/random.h"
 #include "map/map_controller.h"
 #include "map/quests/quest_requirements.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 static MapController& OpenMap() { return *BattleModeController::Require().mapController; }
 

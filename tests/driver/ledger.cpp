@@ -12,7 +12,7 @@
 #include "inventory/item_stock.h"
 #include "items/equipment/equip_item_runtime.h"
 #include "map/map_controller.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "persistence/save/save_manager.h"
 #include "screens/inventory/item.h"
 #include "screens/inventory/item_grid.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
 #include "map_screens/map_node_action_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

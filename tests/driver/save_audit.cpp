@@ -12,7 +12,7 @@
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_data.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

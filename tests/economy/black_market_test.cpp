@@ -4,7 +4,7 @@
 #include "economy/market/black_market_manager.h"
 #include "economy/market/offer_generator.h"
 #include "engine/core/random.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {

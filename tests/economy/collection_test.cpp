@@ -11,7 +11,7 @@
 #include "map/loot/search_drops.h"
 #include "map/map_controller.h"
 #include "screens/character/attribute_item_ui.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {

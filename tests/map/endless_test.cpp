@@ -4,7 +4,7 @@
 
 #include "engine/core/random.h"
 #include "map/map_controller.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {

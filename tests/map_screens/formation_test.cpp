@@ -7,7 +7,7 @@
 #include "characters/player_manager.h"
 #include "map/lands.h"
 #include "map/map_services.h"
-#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
 #include "support/screen_test.h"
 
 namespace {

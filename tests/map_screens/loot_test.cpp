@@ -3,8 +3,8 @@
 #include "inventory/depot.h"
 #include "items/exploration_bonuses.h"
 #include "kit/notification_panel.h"
+#include "map_screens/loot/map_node_search_loot_panel.h"
 #include "map_screens/map_countdown_panel.h"
-#include "map_screens/map_node_search_loot_panel.h"
 #include "screens/inventory/inventory_controller.h"
 #include "support/screen_test.h"
 

@@ -17,7 +17,7 @@
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/item_transfer.h"
 #include "screens/item_popup/item_desc_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "screens/forge/stone_slot.h"
 #include "screens/inventory/inventory_view_controller.h"
 #include "screens/inventory/item_transfer.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {

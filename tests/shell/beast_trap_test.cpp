@@ -6,7 +6,7 @@
 #include "map/traps/beast_rolls.h"
 #include "map/traps/claimed_vehicles.h"
 #include "map_screens/map_beast_trap_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "kit/ui_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
 #include "map/map_controller.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {

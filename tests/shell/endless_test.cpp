@@ -5,8 +5,8 @@
 #include "driver/battle_steps.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
-#include "map_screens/endless_mode_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "map_screens/endless/endless_mode_panel.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {

@@ -8,13 +8,13 @@
 #include "kit/slide_animated_panel.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
-#include "map_screens/map_enemy_preview_panel.h"
-#include "map_screens/map_node_search_loot_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
+#include "map_screens/loot/map_node_search_loot_panel.h"
 #include "map_screens/maps_panel.h"
 #include "screens/inventory/inventory_panel.h"
 #include "screens/team/recruit_panel.h"
 #include "screens/team/team_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {

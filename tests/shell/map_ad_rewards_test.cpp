@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 #include "map/map_controller.h"
 #include "persistence/save/save_data.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/ad_test.h"
 
 namespace {

@@ -8,9 +8,9 @@
 #include "platform/local_taptap_sdk.h"
 #include "screens/team/team_panel.h"
 #include "shell/announcement.h"
-#include "shell/battle_mode_controller.h"
 #include "shell/login_home_page.h"
 #include "shell/main_menu_panel.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {

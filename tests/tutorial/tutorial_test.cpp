@@ -8,7 +8,7 @@
 #include "persistence/save/save_manager.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/character/equip_slot.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 #include "tutorial/tutorial_items.h"
 #include "tutorial/tutorial_manager.h"

@@ -13,7 +13,7 @@
 #include "economy/building_manager.h"
 #include "map_screens/map_desc_panel.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "balance/strength.h"
 #include "battle/panels/battle_result_panel.h"
 #include "characters/player_manager.h"
-#include "map_screens/endless_mode_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "map_screens/endless/endless_mode_panel.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

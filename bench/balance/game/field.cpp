@@ -8,9 +8,9 @@
 #include "balance/strength.h"
 #include "battle/battle_manager.h"
 #include "battle/panels/battle_result_panel.h"
-#include "map_screens/map_enemy_preview_panel.h"
-#include "map_screens/map_node_search_loot_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
+#include "map_screens/loot/map_node_search_loot_panel.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

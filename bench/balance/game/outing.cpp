@@ -13,12 +13,12 @@
 #include "engine/core/random.h"
 #include "engine/ui/widgets.h"
 #include "map/quests/quest_requirements.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
+#include "map_screens/loot/map_node_search_loot_panel.h"
 #include "map_screens/map_beast_trap_panel.h"
-#include "map_screens/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
 #include "map_screens/map_node_action_panel.h"
-#include "map_screens/map_node_search_loot_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "map/map_controller.h"
 #include "map_screens/map_event_panel.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "engine/data/fields.h"
 #include "engine/ui/pointer.h"
-#include "map_screens/map_formation_cell.h"
+#include "map_screens/formation/map_formation_cell.h"
 
 class DebugBattlePreviewPanel;
 

@@ -10,7 +10,7 @@
 #include "kit/kit.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "map/lands.h"
 #include "map/map_controller.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 // Definitions that must outlive the scene: a map without enemies or loot, and a quest whose NPC is on "npc".

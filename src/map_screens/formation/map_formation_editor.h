@@ -5,7 +5,7 @@
 #include "characters/formation_layout.h"
 #include "engine/core/event.h"
 #include "map/map_controller.h"
-#include "map_screens/map_formation_unit_item.h"
+#include "map_screens/formation/map_formation_unit_item.h"
 
 // Shows both sides of the battle grid with every unit on its starting cell. The player drags party cards
 // between cells and, in an endless run, to and from the bench. Each change is saved at once.

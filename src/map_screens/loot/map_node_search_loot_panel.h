@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "kit/slide_animated_panel.h"
 #include "map/map_services.h"
-#include "map_screens/map_search_magnifier.h"
+#include "map_screens/loot/map_search_magnifier.h"
 #include "screens/inventory/item_grid_host.h"
 
 // Shows a search's loot above the bag. The first opening reveals the items one by one. Opens without a slide

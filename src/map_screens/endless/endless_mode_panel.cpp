@@ -1,4 +1,4 @@
-#include "map_screens/endless_mode_panel.h"
+#include "map_screens/endless/endless_mode_panel.h"
 
 #include "characters/player_manager.h"
 #include "kit/kit.h"

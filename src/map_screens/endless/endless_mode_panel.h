@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "kit/slide_animated_panel.h"
-#include "map_screens/endless_route.h"
+#include "map_screens/endless/endless_route.h"
 
 class MapController;
 

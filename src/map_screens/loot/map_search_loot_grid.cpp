@@ -1,4 +1,4 @@
-#include "map_screens/map_search_loot_grid.h"
+#include "map_screens/loot/map_search_loot_grid.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "map_screens/map_formation_cell.h"
+#include "map_screens/formation/map_formation_cell.h"
 
 #include "kit/kit.h"
 

@@ -1,4 +1,4 @@
-#include "map_screens/map_formation_unit_item.h"
+#include "map_screens/formation/map_formation_unit_item.h"
 
 #include "battle/battle_teams.h"
 #include "characters/character_runtime.h"
@@ -7,7 +7,7 @@
 #include "kit/kit.h"
 #include "kit/sound/ui_audio.h"
 #include "map/map_services.h"
-#include "map_screens/map_formation_editor.h"
+#include "map_screens/formation/map_formation_editor.h"
 
 namespace {
 

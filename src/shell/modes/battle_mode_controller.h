@@ -6,11 +6,11 @@
 #include "engine/core/object.h"
 #include "kit/ui_panel.h"
 #include "map/map_services.h"
-#include "shell/encounter_battles.h"
-#include "shell/endless_entry.h"
-#include "shell/endless_runs.h"
-#include "shell/map_ad_rewards.h"
-#include "shell/map_returns.h"
+#include "shell/modes/encounter_battles.h"
+#include "shell/modes/endless_entry.h"
+#include "shell/modes/endless_runs.h"
+#include "shell/modes/map_ad_rewards.h"
+#include "shell/modes/map_returns.h"
 
 class BattleManager;
 class MapController;

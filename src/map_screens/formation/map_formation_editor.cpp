@@ -1,4 +1,4 @@
-#include "map_screens/map_formation_editor.h"
+#include "map_screens/formation/map_formation_editor.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "map_screens/map_search_magnifier.h"
+#include "map_screens/loot/map_search_magnifier.h"
 
 #include <cmath>
 

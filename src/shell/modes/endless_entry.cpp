@@ -1,4 +1,4 @@
-#include "shell/endless_entry.h"
+#include "shell/modes/endless_entry.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 static constexpr int EndlessGamePhase = 2;
 

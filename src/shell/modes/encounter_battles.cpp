@@ -1,4 +1,4 @@
-#include "shell/encounter_battles.h"
+#include "shell/modes/encounter_battles.h"
 
 #include <algorithm>
 
@@ -15,9 +15,9 @@
 #include "map/events/map_events.h"
 #include "map/map_controller.h"
 #include "map/map_party.h"
-#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
 #include "map_screens/map_event_panel.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "engine/anim/motion.h"
 #include "engine/ui/pointer.h"
 #include "map/encounters/map_encounter.h"
-#include "map_screens/map_formation_cell.h"
+#include "map_screens/formation/map_formation_cell.h"
 
 class Label;
 class MapFormationEditor;

@@ -5,8 +5,8 @@
 #include "engine/ui/scroll.h"
 #include "engine/ui/widgets.h"
 #include "kit/slide_animated_panel.h"
-#include "map_screens/map_enemy_card_item.h"
-#include "map_screens/map_formation_editor.h"
+#include "map_screens/formation/map_enemy_card_item.h"
+#include "map_screens/formation/map_formation_editor.h"
 
 struct MapEnemyPreviewContext {
   Ref<MapController> mapController;

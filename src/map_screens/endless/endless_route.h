@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "map_screens/endless_floor_node_view.h"
+#include "map_screens/endless/endless_floor_node_view.h"
 
 // The window on the zigzag of floors, floor 1 at the top. The route has no end: only the floors in the window
 // and a few beside it have views, which are rebound as it scrolls.

@@ -1,4 +1,4 @@
-#include "map_screens/map_enemy_card_item.h"
+#include "map_screens/formation/map_enemy_card_item.h"
 
 #include <fmt/format.h>
 

@@ -4,8 +4,8 @@
 
 #include "map/encounters/map_encounter.h"
 #include "map/endless/endless_host.h"
-#include "shell/endless_attrition.h"
-#include "shell/endless_fighters.h"
+#include "shell/modes/endless_attrition.h"
+#include "shell/modes/endless_fighters.h"
 
 class BattleModeController;
 struct BattleResultPanelContext;

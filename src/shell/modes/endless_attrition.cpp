@@ -1,10 +1,10 @@
-#include "shell/endless_attrition.h"
+#include "shell/modes/endless_attrition.h"
 
 #include <algorithm>
 
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
-#include "shell/map_returns.h"
+#include "shell/modes/map_returns.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "map_screens/endless_floor_node_view.h"
+#include "map_screens/endless/endless_floor_node_view.h"
 
 #include <fmt/format.h>
 

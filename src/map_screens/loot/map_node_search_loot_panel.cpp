@@ -1,4 +1,4 @@
-#include "map_screens/map_node_search_loot_panel.h"
+#include "map_screens/loot/map_node_search_loot_panel.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/graphic.h"
-#include "map_screens/map_search_loot_grid.h"
+#include "map_screens/loot/map_search_loot_grid.h"
 
 // Scans the covered items in turn and uncovers them; rare items glow first. Runs in real time, sped up by the
 // collection's scan bonus.

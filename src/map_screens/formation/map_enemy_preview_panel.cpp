@@ -1,4 +1,4 @@
-#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
 
 #include "characters/enemy_database.h"
 #include "engine/core/scene.h"

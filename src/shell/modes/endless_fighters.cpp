@@ -1,4 +1,4 @@
-#include "shell/endless_fighters.h"
+#include "shell/modes/endless_fighters.h"
 
 #include <algorithm>
 

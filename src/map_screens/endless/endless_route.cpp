@@ -1,4 +1,4 @@
-#include "map_screens/endless_route.h"
+#include "map_screens/endless/endless_route.h"
 
 #include <algorithm>
 #include <climits>

@@ -1,4 +1,4 @@
-#include "shell/endless_runs.h"
+#include "shell/modes/endless_runs.h"
 
 #include <algorithm>
 #include <climits>
@@ -12,10 +12,10 @@
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
-#include "map_screens/endless_mode_panel.h"
-#include "map_screens/map_enemy_preview_panel.h"
+#include "map_screens/endless/endless_mode_panel.h"
+#include "map_screens/formation/map_enemy_preview_panel.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 void EndlessRuns::ListenToMap() {
   Provide();

@@ -1,4 +1,4 @@
-#include "shell/map_returns.h"
+#include "shell/modes/map_returns.h"
 
 #include <algorithm>
 #include <array>
@@ -12,7 +12,7 @@
 #include "map/map_controller.h"
 #include "map/traps/claimed_vehicles.h"
 #include "persistence/save/save_manager.h"
-#include "shell/battle_mode_controller.h"
+#include "shell/modes/battle_mode_controller.h"
 
 namespace {
 
