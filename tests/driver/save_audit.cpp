@@ -27,15 +27,14 @@ bool IsPlayingInCamp() {
          !Scene::Current()->FindObject("LoginHomePage")->ActiveSelf();
 }
 
-// A save must be written within this many frames after one of these becomes true.
+// A save must be written in the frame in which one of these becomes true, or in the one before.
 constexpr struct {
   const char* name;
-  int frames;
   bool (*reached)(const BattleModeController& modes);
 } SavePoints[] = {
-    {"entering a map", 60, [](const BattleModeController& modes) { return modes.mapRoot->ActiveSelf(); }},
-    {"entering an endless run", 60, [](const BattleModeController& modes) { return modes.IsEndlessMode(); }},
-    {"an evacuation", 1,
+    {"entering a map", [](const BattleModeController& modes) { return modes.mapRoot->ActiveSelf(); }},
+    {"entering an endless run", [](const BattleModeController& modes) { return modes.IsEndlessMode(); }},
+    {"an evacuation",
      [](const BattleModeController& modes) {
        const MapRun& run = modes.mapController->run;
        return modes.IsInMapMode() && run.isResolvingResult && !run.timeExpired;
@@ -108,10 +107,10 @@ void SaveAudit::CompareWithPreviousFile() {
 
 std::string SaveAudit::CheckFrame() {
   framesSinceSave_ = std::exchange(savedInFrame_, false) ? 0 : framesSinceSave_ + 1;
-  for (const auto& [name, frames, reached] : SavePoints) {
+  for (const auto& [name, reached] : SavePoints) {
     if (!reached(BattleModeController::Require()))
-      framesAtSavePoint_.erase(name);
-    else if (++framesAtSavePoint_[name] == frames && framesSinceSave_ >= frames)
+      savePoints_.erase(name);
+    else if (savePoints_.insert(name).second && framesSinceSave_ > 1)
       return fmt::format("{} didn't save", name);
   }
   return fault_;

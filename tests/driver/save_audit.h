@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/core/event.h"
@@ -20,7 +21,7 @@ class SaveAudit {
   void CompareWithPreviousFile();
 
   std::map<std::string, std::map<std::string, int64_t>> progressByPath_;
-  std::map<std::string, int> framesAtSavePoint_;  // for how many frames its condition has held
+  std::set<std::string> savePoints_;  // those whose condition held in the previous frame
   int framesSinceSave_ = 0;
   bool savedInFrame_ = false;
   std::string fault_;

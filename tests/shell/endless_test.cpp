@@ -17,6 +17,10 @@ struct EndlessTest : AdTest {
   static CharacterRuntime& Hero(const char* id) {
     return *PlayerManager::Require().GetRuntimeByCharacterId(id);
   }
+  static void FieldNoLonger(const char* id) {
+    PlayerManager& players = PlayerManager::Require();
+    players.TryRemoveFromActiveParty(players.GetRuntimeByCharacterId(id));
+  }
   static int BattlesLeft(const char* id) { return IEndlessFighters::Current()->EndlessRemainingBattles(id); }
   static CharacterList Enemies() {
     CharacterList enemies;
@@ -238,7 +242,8 @@ TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
   EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds().size(), 3u);
   EXPECT_EQ(Hero("P_004").Stats().currentHealth, 1);
 
-  Hold(1);  // the new best floor is saved
+  FieldNoLonger("P_005");  // as when moved to the bench
+  Hold(1);                 // the new best floor is saved
   Kill();
   EXPECT_EQ(SaveManager::Require().BestEndlessReachedFloor(), 2);
   EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds(), atEntry);
@@ -274,8 +279,7 @@ TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {
   WaitFor("有队员已无法连续战斗，请更换上场角色");
 
   // Sitting out one battle is a full rest.
-  for (const char* id : {"P_004", "P_005", "P_006"})
-    players.TryRemoveFromActiveParty(players.GetRuntimeByCharacterId(id));
+  for (const char* id : {"P_004", "P_005", "P_006"}) FieldNoLonger(id);
   formation.Clear();
   formation.SetPlayerPosition("P_002", {0, 0});
   Modes().encounters.StartBattleFromEncounter(encounterId, &formation);

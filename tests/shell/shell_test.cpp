@@ -33,31 +33,35 @@ TEST_F(ShellTest, AFightThatCannotBePreparedReturnsToTheNodeActions) {
   EXPECT_TRUE(See("暂停"));
 }
 
-TEST_F(ShellTest, TheCampSavesOnItsTimerAndAMapOnceAfterItsEntry) {
+TEST_F(ShellTest, TheCampSavesOnItsTimerAndOnceBeforeALandIsBuilt) {
   RewardedAdCounters& ads = SaveManager::Require().rewardedAds;
   for (int i = 0; i < 3; ++i) ads.RecordRewardedAdViewed(false);
   std::string summary, reason;
-  ASSERT_TRUE(ads.TryClaimRewardedAdDailyReward(3, summary, reason)) << reason;  // each entry uses a bonus
-  modes.mainMenuAutoSaveIntervalSeconds = 10;                                    // counts as 60
+  ASSERT_TRUE(ads.TryClaimRewardedAdDailyReward(3, summary, reason)) << reason;
+  const int bonusEntries = ads.RewardedAdMapExpBonusRemainingMapEntries();
+  modes.mainMenuAutoSaveIntervalSeconds = 10;  // counts as 60
   modes.ExitToMainMenu();
   int saves = 0;
-  const Subscription counting = SaveManager::Require().SaveCompleted.Subscribe([&] { ++saves; });
+  Subscription counting = SaveManager::Require().SaveCompleted.Subscribe([&] { ++saves; });
   Hold(59);
   EXPECT_EQ(saves, 0);
   Hold(2);
   EXPECT_EQ(saves, 1);
-  modes.EnterMap("park");
-  EXPECT_EQ(saves, 1);
+
+  Gift("Gold", 77);
+  const auto gold = [] { return ResourceService::Require().Get(ResourceType::Gold); };
+  const int64_t before = gold();
+  modes.EnterMapFromDesc("park");
+  EXPECT_EQ(saves, 2);
+  EXPECT_FALSE(modes.IsInMapMode());  // one frame has no time for both
+  Frame();
+  EXPECT_TRUE(modes.IsInMapMode());
   Hold(61);
   EXPECT_EQ(saves, 2);
-
-  modes.ExitToMainMenu();
-  modes.EnterMap("park");
-  App::Paused.Raise(true);  // the phone may kill the game now
-  EXPECT_EQ(saves, 3);
-  App::Paused.Raise(false);
-  Hold(1);
-  EXPECT_EQ(saves, 3);
+  counting = {};
+  Kill();
+  EXPECT_EQ(gold(), before);
+  EXPECT_EQ(SaveManager::Require().rewardedAds.RewardedAdMapExpBonusRemainingMapEntries(), bonusEntries - 1);
 }
 
 TEST_F(ShellTest, TheAnnouncementCopiesItsGroupNumber) {

@@ -160,6 +160,7 @@ bool Campaign::TryEnter(const MapProfile& map) {
     Session::Press(panel, "EnterMapButton");
     // Without game time: how long the background takes to load must not change the game.
     while (panel.IsEntering()) Scene::Current()->Step(0);
+    Scene::Current()->Step(0);  // the land opens in the frame after its save
     return BattleModeController::Require().IsInMapMode();
   };
   if (enters()) return true;

@@ -46,6 +46,7 @@ void Descend(Field& field) {
   field.session.Wait(entry.enterDuration);
   while (Session::CanPress(entry, "NextFloorButton")) Session::Press(entry, "NextFloorButton");
   field.ConfirmResult();
+  field.session.Frame();  // the run opens in the frame after its save
   field.record.mapId = field.map.CurrentMapId();
 
   while (modes.IsInEndlessMode()) {

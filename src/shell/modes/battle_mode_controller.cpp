@@ -195,7 +195,7 @@ void BattleModeController::SaveSoon() {
 
 Routine BattleModeController::SaveAfterOpening() {
   co_await WaitReal(0.5f);
-  TrySaveCurrent("entry");
+  TrySaveCurrent("new floor");
 }
 
 void BattleModeController::ScheduleAutoSave() {
@@ -246,9 +246,22 @@ SceneMode BattleModeController::GetExplorationReturnMode() const {
   return isExploring_ ? SceneMode::Map : SceneMode::MainMenu;
 }
 
-void BattleModeController::PrepareMapEntry(bool isTutorial) {
-  // The tutorial's land completes a step as it opens; a player who is interrupted there returns to that step.
-  if (autoSaveBeforeMapEntry) isTutorial ? TrySaveCurrent("map entry") : SaveSoon();
+void BattleModeController::SaveThenEnter(std::function<void()> enter) {
+  if (!entry_) entry_ = StartRoutine(EnterAfterSaving(std::move(enter)));
+}
+
+Routine BattleModeController::EnterAfterSaving(std::function<void()> enter) {
+  SaveBeforeEntry();
+  co_await NextFrame();
+  enter();
+}
+
+void BattleModeController::SaveBeforeEntry() const {
+  if (autoSaveBeforeMapEntry) TrySaveCurrent("map entry");
+}
+
+void BattleModeController::PrepareMapEntry() {
+  if (!entry_) SaveBeforeEntry();
   if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
   for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
     PreloadPicture(scene);
@@ -260,9 +273,10 @@ void BattleModeController::EnterMap(std::string mapId) {
   if (IsBlank(mapId)) mapId = defaultMapId;
   if (!HasMapMode()) return EnterBattle();
   if (!mapController) return;
+  if (!entry_) adRewards.ActivateRewardedAdMapExpBonusForCurrentMap(mapId);
   if (currentMode_ != SceneMode::Map) {
     endless.EndRun();
-    PrepareMapEntry(EqualsIgnoreCase(mapId, MapController::TutorialMapId));
+    PrepareMapEntry();
     mapController->SkipNextOnEnableAutoOpen();
     SetMode(SceneMode::Map);
   }
@@ -278,9 +292,13 @@ void BattleModeController::EnterMap(std::string mapId) {
 }
 
 void BattleModeController::EnterMapFromDesc(const std::string& mapId) {
-  EnterMap(mapId);
-  UIManager::Require().Close<MapsPanel>();
-  UIManager::Require().Close<MapDescPanel>();
+  if (entry_) return;
+  adRewards.ActivateRewardedAdMapExpBonusForCurrentMap(mapId);
+  SaveThenEnter([this, mapId] {
+    EnterMap(mapId);
+    UIManager::Require().Close<MapsPanel>();
+    UIManager::Require().Close<MapDescPanel>();
+  });
 }
 
 bool BattleModeController::IsEightCharacterPartyMap(std::string_view mapId) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -76,11 +77,15 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void ShowPanelsOf(SceneMode mode);
   void HideMapTransientPanels();
   SceneMode GetExplorationReturnMode() const;
-  void PrepareMapEntry(bool isTutorial = false);
+  // Building a land takes a frame by itself, and is when a phone most likely ends the game: so the camp is
+  // saved first, and `enter` runs in the next frame.
+  void SaveThenEnter(std::function<void()> enter);
+  Routine EnterAfterSaving(std::function<void()> enter);
+  void SaveBeforeEntry() const;
+  void PrepareMapEntry();
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
-  // One save for all that opening a land or floor changes, once its pictures no longer take the processor.
-  void SaveSoon();
+  void SaveSoon();  // once a new floor's pictures no longer take the processor
   Routine SaveAfterOpening();
   void ScheduleAutoSave();
   void ScheduleManaRecovery();
@@ -90,7 +95,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
   SceneMode currentMode_ = SceneMode::MainMenu;
   bool isExploring_ = false;  // also while the party fights on the map
-  RoutineHandle pendingSave_;
+  RoutineHandle pendingSave_, entry_;
   double nextMainMenuAutoSaveRealtime_ = 0, nextMapManaRecoverRealtime_ = 0;  // 0: not scheduled
 
  public:

@@ -74,11 +74,11 @@ void EndlessEntry::ConfirmEnterEndlessModeWithGold(int startFloor) {
   if (!wallet) return NotificationPanel::Push("资源服务不存在，无法支付进入费用。");
   if (Fee() > 0 && !wallet->TrySpend(ResourceType::Gold, Fee(), "EndlessModeEntry"))
     return NotificationPanel::Push(fmt::format("金币不足，需要 {} 金币。", Fee()));
-  if (modes_.EnterEndlessMode(startFloor)) {
-    SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, false);
-    modes_.SaveSoon();
-    return;
-  }
-  wallet->Add(ResourceType::Gold, Fee(), "EndlessModeEntryRollback");
-  NotificationPanel::Push(fmt::format("无限模式暂时无法开始，已退还 {} 金币。", Fee()));
+  SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, false);
+  modes_.SaveThenEnter([this, startFloor] {
+    if (modes_.EnterEndlessMode(startFloor)) return;
+    ResourceService::Require().Add(ResourceType::Gold, Fee(), "EndlessModeEntryRollback");
+    modes_.TrySaveCurrent("endless entry rollback");  // the entry's save has the fee spent
+    NotificationPanel::Push(fmt::format("无限模式暂时无法开始，已退还 {} 金币。", Fee()));
+  });
 }

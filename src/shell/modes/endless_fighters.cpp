@@ -10,6 +10,10 @@ static bool IsFit(const CharacterPtr& character) {
   return BattleTeams::CanRuntimeEnterBattle(character.get());
 }
 
+EndlessFighters::EndlessFighters() : partyAtStart_(PlayerManager::Require().ActivePartyCharacterIds()) {
+  Provide();
+}
+
 int EndlessFighters::EndlessRemainingBattles(std::string_view characterId) const {
   if (IsBlank(characterId)) return 0;
   const auto found = remainingBattlesByCharacterId_.find(characterId);
@@ -43,7 +47,7 @@ bool EndlessFighters::RestIfNobodyIsReady() {
   const CharacterList& owned = PlayerManager::Require().PlayerCharacterList();
   if (std::ranges::any_of(owned, [this](const CharacterPtr& character) { return IsReady(character); }))
     return false;
-  RestAll();
+  remainingBattlesByCharacterId_.clear();
   return true;
 }
 
@@ -52,30 +56,29 @@ void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() {
   const auto isReady = [this](const CharacterPtr& character) { return IsReady(character); };
   CharacterList reserve = players.GetReserveCharacters();
   const CharacterList party = players.GetActivePartyCharacters(players.ActivePartySize());
-  for (int index = 0; index < std::ssize(party); ++index) {
-    const CharacterPtr& member = party[size_t(index)];
+  for (const CharacterPtr& member : party) {
     if (isReady(member)) continue;
     const auto substitute = std::ranges::find_if(reserve, isReady);
     if (substitute != reserve.end() && players.TrySwapActivePartyMember(member, *substitute))
       reserve.erase(substitute);
-    else if (!IsFit(member) && players.TryRemoveFromActiveParty(member))
-      removedMembers_.push_back({member->CharacterId(), index});
+    else if (!IsFit(member))
+      players.TryRemoveFromActiveParty(member);
   }
 }
 
 std::vector<std::string> EndlessFighters::PartyAfterRun() const {
   const PlayerManager& players = PlayerManager::Require();
   std::vector<std::string> party = players.ActivePartyCharacterIds();
-  for (const auto& [characterId, partyIndex] : removedMembers_)
-    if (std::ssize(party) < players.ActivePartySize() && std::ranges::find(party, characterId) == party.end())
-      party.insert(party.begin() + std::min<std::ptrdiff_t>(partyIndex, std::ssize(party)), characterId);
+  for (size_t i = 0; i < partyAtStart_.size(); ++i)
+    if (std::ssize(party) < players.ActivePartySize() &&
+        std::ranges::find(party, partyAtStart_[i]) == party.end())
+      party.insert(party.begin() + std::ptrdiff_t(std::min(i, party.size())), partyAtStart_[i]);
   return party;
 }
 
-void EndlessFighters::ReturnRemovedMembersToParty() {
+void EndlessFighters::ReturnMembersToParty() {
   PlayerManager& players = PlayerManager::Require();
   const std::vector<std::string> party = PartyAfterRun();
   for (size_t i = 0; i < party.size(); ++i)  // no effect on those who stayed
     players.TryInsertToActiveParty(players.GetRuntimeByCharacterId(party[i]), int(i));
-  removedMembers_.clear();
 }

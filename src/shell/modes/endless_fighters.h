@@ -13,7 +13,7 @@ class EndlessFighters : public IEndlessFighters {
  public:
   static constexpr int EndlessMaxConsecutiveBattles = 3;
 
-  EndlessFighters() { Provide(); }
+  EndlessFighters();
 
   int EndlessRemainingBattles(std::string_view characterId) const override;
   bool CanCharacterEnterEndlessBattle(std::string_view characterId) const override {
@@ -26,23 +26,18 @@ class EndlessFighters : public IEndlessFighters {
   bool TryCaptureEndlessBattleParticipants(const BattleFormationLayout& formation);
   // After a battle: participants lose one battle, all others are fully rested.
   void ResolveEndlessCharacterBattleLimits();
-  void RestAll() { remainingBattlesByCharacterId_.clear(); }
   // A roster without a reserve can't rotate, so its exhaustion would end the run. True when it rested.
   bool RestIfNobodyIsReady();
   // Swaps downed and exhausted members for reserves. Without a reserve, a downed member leaves the party.
   void AutoReplaceExhaustedEndlessPartyMembers();
-  // Puts the members that left without a substitute back, as far as the party has free slots.
-  void ReturnRemovedMembersToParty();
+  // Fills free slots with those who were in the party when the run began and have left it since, whether they
+  // fell or were moved to the bench.
+  void ReturnMembersToParty();
 
  private:
   bool IsReady(const CharacterPtr& character) const;
 
-  struct RemovedMember {
-    std::string characterId;
-    int partyIndex;
-  };
-
   std::map<std::string, int, std::less<>> remainingBattlesByCharacterId_;  // absent: fully rested
   std::set<std::string> participantIds_;
-  std::vector<RemovedMember> removedMembers_;
+  const std::vector<std::string> partyAtStart_;
 };

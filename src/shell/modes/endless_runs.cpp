@@ -21,7 +21,8 @@ void EndlessRuns::ListenToMap() {
   Provide();
   if (!modes_.mapController) return;
   modes_.Listen(modes_.mapController->OnEndlessFloorChanged, [this](int floor) {
-    if (SaveManager::Require().TrySetBestEndlessReachedFloor(floor, false)) modes_.SaveSoon();
+    // The floor that a run begins with is no progress yet.
+    if (SaveManager::Require().TrySetBestEndlessReachedFloor(floor, false) && fighters_) modes_.SaveSoon();
   });
 }
 
@@ -46,7 +47,7 @@ bool EndlessRuns::EnterEndlessMode(int startFloor) {
 void EndlessRuns::EndRun() {
   if (!fighters_) return;
   RestoreAllOwnedCharactersToFull();
-  fighters_->ReturnRemovedMembersToParty();
+  fighters_->ReturnMembersToParty();
   fighters_.reset();
   state_ = {};
   modes_.mapController->EndEndlessRun();
@@ -86,8 +87,7 @@ void EndlessRuns::HandleBattleEnded(MapNodeEncounterRuntime& encounter, BattleRe
   const bool won = result.outcome == BattleOutcome::PlayerWin;
   if (!won) state_.defeatCount = std::min(state_.defeatCount + 1, EndlessMaxDefeatsPerRun);
   fighters_->ResolveEndlessCharacterBattleLimits();
-  RecoverEndlessReserveHealthAfterBattle();
-  RecoverAllIfNobodyCanFight(won);
+  RecoverEndlessHealthAfterBattle();
   fighters_->AutoReplaceExhaustedEndlessPartyMembers();
   result.confirmAction = [this] { modes_.EndBattle(); };  // the route reopens at the current floor
   if (won) {
@@ -100,23 +100,15 @@ void EndlessRuns::HandleBattleEnded(MapNodeEncounterRuntime& encounter, BattleRe
   DescribeDefeat(result);
 }
 
-void EndlessRuns::RecoverEndlessReserveHealthAfterBattle() const {
-  if (recoverEndlessReserveAfterBattle)
-    RecoverHealth(PlayerManager::Require().GetReserveCharacters(),
-                  modes_.mapController->settings.endlessMode.reserveHealthRecoveryPercent);
-}
-
-// Without a reserve, the remaining chances would be of no use. After a win, exhaustion alone can wait: the
-// next challenge begins with a rest.
-void EndlessRuns::RecoverAllIfNobodyCanFight(bool won) {
-  const CharacterList& owned = PlayerManager::Require().PlayerCharacterList();
-  const auto canFight = [&](const CharacterPtr& character) {
-    return BattleTeams::CanRuntimeEnterBattle(character.get()) &&
-           (won || fighters_->CanCharacterEnterEndlessBattle(character->CharacterId()));
-  };
-  if (EndlessRemainingDefeatChances() == 0 || std::ranges::any_of(owned, canFight)) return;
-  RecoverHealth(owned, modes_.mapController->settings.endlessMode.reserveHealthRecoveryPercent);
-  fighters_->RestAll();
+void EndlessRuns::RecoverEndlessHealthAfterBattle() const {
+  const float fraction = modes_.mapController->settings.endlessMode.reserveHealthRecoveryPercent;
+  PlayerManager& players = PlayerManager::Require();
+  if (recoverEndlessReserveAfterBattle) RecoverHealth(players.GetReserveCharacters(), fraction);
+  // Without a reserve, the remaining chances would be of no use.
+  const CharacterList& owned = players.PlayerCharacterList();
+  if (EndlessRemainingDefeatChances() > 0 &&
+      std::ranges::none_of(owned, BattleTeams::CanRuntimeEnterBattle, &CharacterPtr::get))
+    RecoverHealth(owned, fraction);
 }
 
 void EndlessRuns::DescribeDefeat(BattleResultPanelContext& result) {
@@ -155,7 +147,7 @@ void EndlessRuns::HandleEndlessReviveAdRewardGranted() {
   if (!fighters_ || std::exchange(state_.adReviveUsed, true)) return;
   state_.defeatCount = 0;
   RestoreAllOwnedCharactersToFull();
-  fighters_->ReturnRemovedMembersToParty();
+  fighters_->ReturnMembersToParty();
   fighters_.emplace();
   UIAudio::PlayJingle(AdRewardSound);
   modes_.EndBattle();  // closes the dialog without its confirm action

@@ -41,8 +41,7 @@ class EndlessRuns : public IEndlessHost {
     bool adReviveUsed = false;
     std::string pendingRewardEncounterId;  // a won floor whose loot may still be taken
   };
-  void RecoverEndlessReserveHealthAfterBattle() const;
-  void RecoverAllIfNobodyCanFight(bool won);
+  void RecoverEndlessHealthAfterBattle() const;
   void DescribeDefeat(BattleResultPanelContext& result);
   std::string BuildEndlessProgressDescription() const;
   void HandleEndlessRunFailed();

@@ -86,11 +86,9 @@ void MapAdRewards::HandleBattleFailureKeepBagAdRewardGranted() const {
                                        : (HasAnyBagItems() ? "已保留背包物品和" : "已保留") + label);
 }
 
-void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap() {
+void MapAdRewards::ActivateRewardedAdMapExpBonusForCurrentMap(const std::string& mapId) {
   ClearExpBonus();
-  if (SaveManager::Require().rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(
-          modes_.mapController->CurrentMapId(), expBonusPercent_))
-    modes_.SaveSoon();
+  SaveManager::Require().rewardedAds.TryConsumeRewardedAdMapExpBonusForMap(mapId, expBonusPercent_);
 }
 
 int MapAdRewards::ApplyCurrentMapRewardedAdExpBonus(int baseExp) const {

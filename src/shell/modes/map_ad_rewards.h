@@ -24,7 +24,8 @@ class MapAdRewards {
   void OfferKeepingBag(BattleResultPanelContext& result) const;
 
   // The experience bonus of the current visit. The percent is a fraction: 0.2 adds a fifth.
-  void ActivateRewardedAdMapExpBonusForCurrentMap();  // uses up one of the saved bonus entries
+  // Uses up one of the saved bonus entries. Called before the entry's save, which has to include that.
+  void ActivateRewardedAdMapExpBonusForCurrentMap(const std::string& mapId);
   void ClearExpBonus() { expBonusPercent_ = 0; }
   bool HasCurrentMapRewardedAdExpBonus() const { return expBonusPercent_ > 0; }
   float CurrentMapRewardedAdExpBonusPercent() const { return expBonusPercent_; }

@@ -67,7 +67,6 @@ void RecoverEvacuatedPartyForBaseReturn(const CharacterList& party, const BaseRe
 void MapReturns::BeginMapVisit() {
   ForgetFinalBoss();
   entryBagValue_ = BattleResultPanel::GetCurrentBagTotalValue();
-  modes_.adRewards.ActivateRewardedAdMapExpBonusForCurrentMap();
 }
 
 bool MapReturns::IsFinalDungeonBossEncounter(const MapNodeEncounterRuntime* encounter) const {
