@@ -66,15 +66,15 @@ bool IsRequiredQuestNodeCleared(const MapRun& run, const std::string& nodeId) {
   return std::ranges::all_of(found->second, [](const EncounterPtr& encounter) { return encounter->cleared; });
 }
 
-// The caller has checked that the bag holds `count` units.
-void TakeFromBag(const MapQuestRequirementData& wanted, int count) {
+int RequiredUnits(const MapQuestRequirementData& wanted) {
+  return wanted.requirementType == Type::EquipmentFilter ? 1 : wanted.ItemCount();
+}
+
+void TakeFromBag(const MapQuestRequirementData& wanted) {
   InventoryManager& inventory = InventoryManager::Require();
   // Listeners hear of the change only when all of it is done.
   const GridPtr bag = inventory.BagInventoryData();
-  for (const ItemPtr& stack : MatchingBagStacks(wanted)) {
-    const int units = std::min(count, stack->Count());
-    if (units > 0 && bag->TakeUnits(stack, units)) count -= units;
-  }
+  for (const auto& [stack, units] : Payment(wanted)) bag->TakeUnits(stack, units);
   inventory.NotifyGridDataChanged(bag.get());
 }
 
@@ -95,7 +95,7 @@ const char* TryPay(const MapQuestDefinitionSO& definition, const MapRun& run) {
   const bool met = progress.required > 0 && progress.owned >= progress.required;
   const auto takeOr = [&](const char* refusal) {
     if (met) {
-      TakeFromBag(wanted, int(progress.required));
+      TakeFromBag(wanted);
       return "";
     }
     const int64_t locked = CountUnits(MatchingBagStacks(wanted, true));
@@ -158,10 +158,8 @@ Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) 
     case Type::SpecificItem:
     case Type::MapSessionItemCount:
     case Type::CollectibleItemCount:
-      progress = {CountUnits(MatchingBagStacks(requirement)), requirement.ItemCount()};
-      break;
     case Type::EquipmentFilter:
-      progress = {std::ssize(MatchingBagStacks(requirement)), 1};
+      progress = {CountUnits(MatchingBagStacks(requirement)), RequiredUnits(requirement)};
       break;
     case Type::PrerequisiteQuestBossesDefeated:
       for (const std::string& id : requirement.prerequisiteQuestIds) {
@@ -184,9 +182,16 @@ Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run) 
   return progress;
 }
 
-ItemPtr FirstPayment(const MapQuestRequirementData& requirement) {
-  const std::vector<ItemPtr> stacks = MatchingBagStacks(requirement);
-  return stacks.empty() ? nullptr : stacks.front();
+std::vector<std::pair<ItemPtr, int>> Payment(const MapQuestRequirementData& requirement) {
+  std::vector<std::pair<ItemPtr, int>> payment;
+  int missing = RequiredUnits(requirement);
+  for (const ItemPtr& stack : MatchingBagStacks(requirement)) {
+    if (missing == 0) break;
+    payment.emplace_back(stack, std::min(missing, stack->Count()));
+    missing -= payment.back().second;
+  }
+  if (missing > 0) payment.clear();
+  return payment;
 }
 
 bool TryConsumeQuestRequirementFromBag(const MapQuestDefinitionSO& definition, const MapRun& run,

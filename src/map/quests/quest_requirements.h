@@ -14,8 +14,9 @@ struct Progress {
 };
 Progress Measure(const MapQuestRequirementData& requirement, const MapRun& run);
 bool Accepts(const MapQuestRequirementData& requirement, const ItemRuntime& item);  // as payment
-// The stack that the quest takes first: locked ones stay, and the least valuable goes first. May be null.
-ItemPtr FirstPayment(const MapQuestRequirementData& requirement);
+// What the quest would take now, with the units of each stack: locked ones stay, and the least valuable go
+// first. Empty while the bag holds too little.
+std::vector<std::pair<ItemPtr, int>> Payment(const MapQuestRequirementData& requirement);
 
 // Takes all or nothing.
 bool TryConsumeQuestRequirementFromBag(const MapQuestDefinitionSO& definition, const MapRun& run,

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <span>
 
 #include "economy/reagent_crafting_service.h"
@@ -48,10 +49,20 @@ std::string DescribeEquipment(const MapQuestRequirementData& wanted) {
   return text;
 }
 
-// Several pieces may match, so the player must see which one will be gone.
+// Things of several kinds may match, so the player must see which will be gone.
 std::string DescribePayment(const MapQuestRequirementData& wanted) {
-  const ItemPtr piece = QuestRequirements::FirstPayment(wanted);
-  return piece ? "，交出: " + ResolveQuestItemDisplayName(piece->Data()) : "";
+  std::vector<std::pair<const ItemData*, int>> kinds;  // one may lie in several stacks
+  for (const auto& [stack, units] : QuestRequirements::Payment(wanted)) {
+    const auto known = std::ranges::find(kinds, stack->Data(), &std::pair<const ItemData*, int>::first);
+    if (known == kinds.end())
+      kinds.emplace_back(stack->Data(), units);
+    else
+      known->second += units;
+  }
+  std::vector<std::string> names;
+  for (const auto& [item, units] : kinds)
+    names.push_back(ResolveQuestItemDisplayName(item) + (units > 1 ? fmt::format(" x{}", units) : ""));
+  return names.empty() ? "" : "，交出: " + Join(names, "、");
 }
 
 std::string BuildQuestDescription(const MapQuestDefinitionSO& quest, State state, const MapRun& run) {
@@ -112,8 +123,11 @@ std::string BuildQuestRequirementProgressText(const MapQuestRequirementData& req
   const std::string share = fmt::format("{}/{}", progress.owned, progress.required);
   switch (requirement.requirementType) {
     case Type::SpecificItem:
+      return "背包内: " + share +
+             (QuestRequirements::IsAnyColorCrystalRequirement(requirement) ? DescribePayment(requirement)
+                                                                           : "");
     case Type::CollectibleItemCount:
-      return "背包内: " + share;
+      return "背包内: " + share + DescribePayment(requirement);
     case Type::EquipmentFilter:
       return fmt::format("符合条件: {} 件", progress.owned) + DescribePayment(requirement);
     case Type::PrerequisiteQuestBossesDefeated:

@@ -125,6 +125,12 @@ TEST_F(QuestTest, ThePaymentSparesWhatIsLockedAndTakesTheLeastValuable) {
   EXPECT_TRUE(Dialog().description.ends_with("符合条件: 2 件，交出: " + Item("Weap_001")->DisplayName()));
   EXPECT_EQ(Submit(), "委托完成");
   EXPECT_EQ(Bag(), "Weap_004:1 Weap_005:1 Helm_001:1");
+
+  for (const char* id : {"Bld_101", "Bld_102", "Bld_101"}) Pack(id);
+  quest.requirement = {Need::CollectibleItemCount, nullptr, 3};
+  EXPECT_EQ(QuestTexts::BuildQuestRequirementProgressText(quest.requirement, map.run),
+            fmt::format("背包内: 3/3，交出: {} x2、{}", Item("Bld_101")->DisplayName(),
+                        Item("Bld_102")->DisplayName()));
 }
 
 TEST_F(QuestTest, AQuestRunsFromOfferToBossAndMarksItsNodes) {
