@@ -97,7 +97,7 @@ std::vector<Sample> MarginsOfAllParties(Playground& game, const MapProfile& map,
   const std::string squadIds[] = {OwnBoss(map).front(), map.actionRule->squadQuotas.back().squadId};
   std::vector<Sample> margins(size_t(1) << heroes.size());
   for (int round = 0; round < rounds; ++round) {
-    const CharacterList roster = MakeRoster(heroes, Means::OnArrival(map));
+    const CharacterList roster = MakeRoster(heroes, Means::Settled(map));
     Visit visit(map);
     const EncounterPtr encounter = MakeEncounter(visit, squadIds[round % 2]);
     for (size_t members = 0; members < margins.size(); ++members) {
@@ -177,7 +177,7 @@ bool ReportHeroes(int rounds, const std::string& onlyMap) {
     if (IsSecondPhase(map)) game.progress.phase = 2;
     game.battle.settings.grantExpOnPlayerWin = false;
     const std::vector<Sample> margins = MarginsOfAllParties(game, map, rounds);
-    fmt::print("{:16}  margin  helps  needed\n", fmt::format("{} {}", mapId, Means::OnArrival(map).level));
+    fmt::print("{:16}  margin  helps  needed\n", fmt::format("{} {}", mapId, Means::Settled(map).level));
     const EnemyDatabase::TemplateList& heroes = PlayerManager::Require().sourcePlayerSOList;
     for (size_t hero = 0; hero < heroes.size(); ++hero) {
       const HeroValue value = ValueOfHero(margins, hero);
