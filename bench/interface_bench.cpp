@@ -4,23 +4,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
+#include "support/no_painter.h"
 
 namespace {
-
-class NoPainter : public Painter {
-  void PushPlace(const Affine&) override {}
-  void PopPlace() override {}
-  void PushClip(const Rect&) override {}
-  void PopClip() override {}
-  void PushAlpha(float) override {}
-  void PopAlpha() override {}
-  void Image(const Picture&, const Rect&, const Style&) override {}
-  void Filled(const Picture&, const Rect&, float, const Style&) override {}
-  void Sliced(const Picture&, const Rect&, const Border&, float, const Style&) override {}
-  void Tiled(const Picture&, const Rect&, Vec2, const Style&) override {}
-  void Text(const TextLayout&, Vec2, float) override {}
-  void Triangles(std::span<const Vertex>) override {}
-};
 
 // A screen of 100 pictures and 150 texts: fifty cards in a list.
 struct FullInterface {

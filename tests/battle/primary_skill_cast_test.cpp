@@ -47,6 +47,13 @@ struct CastTest : testing::Test {
     cast = &unit->body->cast;
   }
   bool Use() { return cast->Use(foe->character); }
+  void LetImpactFly() {
+    module.impact = [this](SkillContext& context) {
+      flying = context.shared_from_this();
+      flying->BeginDeferredImpact();
+      return true;
+    };
+  }
 
   const Log::Capture quiet;
   Chronicler module;
@@ -56,15 +63,11 @@ struct CastTest : testing::Test {
   BattleUnitPtr foe = arena.Stand(arena.Hero("B"), BattleSide::Enemy), unit;
   CharacterPtr caster;
   PrimarySkillCast* cast = nullptr;
+  std::shared_ptr<SkillContext> flying;
 };
 
 TEST_F(CastTest, GoesThroughItsPhasesInTime) {
-  std::shared_ptr<SkillContext> flying;
-  module.impact = [&](SkillContext& context) {
-    flying = context.shared_from_this();
-    flying->BeginDeferredImpact();
-    return true;
-  };
+  LetImpactFly();
   ASSERT_TRUE(Use());
   arena.scene.Run(0.45f);
   EXPECT_EQ(module.steps, (Steps{"windup"}));
@@ -164,12 +167,7 @@ TEST_F(CastTest, AnythingThatEndsItTellsTheModules) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.about);
     StandAnew();
-    std::shared_ptr<SkillContext> flying;
-    module.impact = [&](SkillContext& context) {
-      flying = context.shared_from_this();
-      flying->BeginDeferredImpact();
-      return true;
-    };
+    LetImpactFly();
     ASSERT_TRUE(Use());
     arena.scene.Run(0.6f);
     module.steps.clear();

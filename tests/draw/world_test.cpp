@@ -7,29 +7,19 @@
 #include "engine/core/scene.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/line.h"
-#include "engine/draw/painter.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/sprite.h"
+#include "support/no_painter.h"
 
 namespace {
 
 // Records the paint calls.
-class Notebook : public Painter {
+class Notebook : public NoPainter {
  public:
   std::string pictures;
   std::vector<Vertex> corners;
 
-  void PushPlace(const Affine&) override {}
-  void PopPlace() override {}
-  void PushClip(const Rect&) override {}
-  void PopClip() override {}
-  void PushAlpha(float) override {}
-  void PopAlpha() override {}
   void Image(const Picture& picture, const Rect&, const Style&) override { pictures += picture.path; }
-  void Filled(const Picture&, const Rect&, float, const Style&) override {}
-  void Sliced(const Picture&, const Rect&, const Border&, float, const Style&) override {}
-  void Tiled(const Picture&, const Rect&, Vec2, const Style&) override {}
-  void Text(const TextLayout&, Vec2, float) override {}
   void Triangles(std::span<const Vertex> more) override {
     corners.insert(corners.end(), more.begin(), more.end());
   }

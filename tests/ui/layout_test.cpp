@@ -8,6 +8,7 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
+#include "support/no_painter.h"
 
 namespace {
 
@@ -258,7 +259,7 @@ TEST_F(Interface, LabelsReportTheirVisibleText) {
 }
 
 // Records paint calls with their alpha and clip.
-class Listener : public Painter {
+class Listener : public NoPainter {
  public:
   std::vector<std::string> painted;
   float alpha = 1;
@@ -273,12 +274,6 @@ class Listener : public Painter {
     alpha = alphas.back();
     alphas.pop_back();
   }
-  void Image(const Picture&, const Rect&, const Style&) override {}
-  void Filled(const Picture&, const Rect&, float, const Style&) override {}
-  void Sliced(const Picture&, const Rect&, const Border&, float, const Style&) override {}
-  void Tiled(const Picture&, const Rect&, Vec2, const Style&) override {}
-  void Text(const TextLayout&, Vec2, float) override {}
-  void Triangles(std::span<const Vertex>) override {}
   bool Balanced() const { return places == 0 && clips == 0 && alphas.empty(); }
 
  private:
