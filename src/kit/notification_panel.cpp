@@ -15,7 +15,7 @@ namespace {
 
 Ref<NotificationPanel> instance;
 
-constexpr float ToastWidth = 780, ToastHeight = 72, ToastGap = 8;
+constexpr float ToastWidth = 780, ToastHeight = 72, ToastText = 32, ToastGap = 8;
 constexpr float BelowTitle = 152;                        // depth of the first toast
 constexpr float LowToastHeight = 36, LowToastText = 28;  // fits above titles and the map's countdown
 
@@ -25,12 +25,12 @@ RectTransform::Options MessagesPlace(float top) {
   return RectTransform::At(150, top, ToastWidth, 5 * (ToastHeight + ToastGap));
 }
 
-bool TopScreenHasMessagesAboveTitle() {
+const MessagesAboveTitle* MarginOfTopScreen() {
   const UIManager* panels = UIManager::Instance();
   const SceneObject* screens = panels ? panels->GetLayerRoot(UILayer::Base) : nullptr;
   for (int i = screens ? screens->ChildCount() - 1 : -1; i >= 0; --i)
     if (screens->Child(i).ActiveSelf()) return screens->Child(i).Find<MessagesAboveTitle>();
-  return false;
+  return nullptr;
 }
 
 NotificationToastItem& BuildToast(SceneObject& parent) {
@@ -47,17 +47,9 @@ NotificationToastItem& BuildToast(SceneObject& parent) {
 void NotificationToastItem::Play(const NotificationToastPlayData& data,
                                  std::function<void(NotificationToastItem&)> onComplete) {
   play_.Stop();
-  auto& text = Object().FindDescendant("Text")->Get<Label>();
-  text.SetText(data.message);
-  const bool low = TopScreenHasMessagesAboveTitle();
-  if (low) {
-    TextStyle style = text.Style();
-    style.size = LowToastText;
-    text.SetStyle(style);
-  }
-  // A message too long for one line makes its toast higher.
-  const float height = text.PreferredSize().y + (low ? -8 : 24);
-  RectOf(Object()).SetSize({ToastWidth, std::max(low ? LowToastHeight : ToastHeight, height)});
+  Object().FindDescendant("Text")->Get<Label>().SetText(data.message);
+  low_.reset();
+  SetLow(MarginOfTopScreen() != nullptr);
   auto& group = Get<CanvasGroup>();
   group.options.alpha = 0;
   play_ = Motions::Sequence({Motions::Fade(group, 1, data.enterDuration).With(Ease::OutCubic),
@@ -65,6 +57,16 @@ void NotificationToastItem::Play(const NotificationToastPlayData& data,
                              Motions::Fade(group, 0, data.exitDuration).With(Ease::InOutQuad)})
               .Real()
               .OnDone([this, onComplete = std::move(onComplete)] { onComplete(*this); });
+}
+
+void NotificationToastItem::SetLow(bool low) {
+  if (low_ == low) return;
+  low_ = low;
+  auto& text = Object().FindDescendant("Text")->Get<Label>();
+  kit::SetTextSize(text, low ? LowToastText : ToastText);
+  // A message too long for one line makes its toast higher.
+  const float height = text.PreferredSize().y + (low ? -8 : 24);
+  RectOf(Object()).SetSize({ToastWidth, std::max(low ? LowToastHeight : ToastHeight, height)});
 }
 
 NotificationPanel* NotificationPanel::Instance() { return instance.Get(); }
@@ -101,9 +103,12 @@ void NotificationPanel::OnBuild() {
 void NotificationPanel::OnLateUpdate() {
   if (!messageRoot_) return;
   RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
-  // Above a title there is space for one message.
-  const bool onlyNewest = TopScreenHasMessagesAboveTitle();
-  for (const auto& item : activeItems_) item->Object().SetActive(!onlyNewest || item == activeItems_.back());
+  // Above a title there is space for one low message. Another screen may have opened under it.
+  const bool aboveTitle = MarginOfTopScreen() != nullptr;
+  for (const auto& item : activeItems_) {
+    item->SetLow(aboveTitle);
+    item->Object().SetActive(!aboveTitle || item == activeItems_.back());
+  }
 }
 
 // Measured down from the panel's upper edge.
@@ -111,9 +116,10 @@ float NotificationPanel::MessagesTop() {
   const auto depth = [this](Vec2 onScreen) {
     return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
   };
-  // On a long display the screens' contents stand at its lower end.
-  const float contentTop = std::max(Rectangle().LocalRect().size.y - 1920, 0.0f);
-  const float top = TopScreenHasMessagesAboveTitle() ? contentTop : BelowTitle;
+  const MessagesAboveTitle* margin = MarginOfTopScreen();
+  float top = margin ? 0 : BelowTitle;
+  if (margin && margin->title == MessagesAboveTitle::Title::OnLowerPart)
+    top = std::max(Rectangle().LocalRect().size.y - 1920, 0.0f);
   if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const Rect part = avoidedPart_->ScreenRect();
   if (depth(part.Max()) > top + ToastHeight) return top;

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,9 +17,11 @@ struct NotificationToastPlayData {
 class NotificationToastItem : public Component {
  public:
   void Play(const NotificationToastPlayData& data, std::function<void(NotificationToastItem&)> onComplete);
+  void SetLow(bool low);  // small enough for the margin above a title
 
  private:
   Motion play_;
+  std::optional<bool> low_;
 };
 
 // Short messages for the player, from anywhere: NotificationPanel::Push("金币不足。"). At most five show

@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "kit/floating_gain_text.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/obj_pools.h"
 #include "kit/screen_width_adapter.h"
@@ -133,6 +134,20 @@ TEST_F(ShellWidgets, SevenMessagesAtOnceShowFiveThenTheOthers) {
   });
   scene.Run(3);
   EXPECT_EQ(ShownMessages(panel), "late");
+}
+
+TEST_F(ShellWidgets, AMessageShrinksWhenAScreenWithLittleMarginOpensUnderIt) {
+  SceneObject& screen = AddRect(*panels.GetLayerRoot(UILayer::Base), "Screen", RectTransform::Fill());
+  NotificationPanel::Push("成功撤离");
+  scene.Step();
+  const auto height = [&] { return RectOf(*scene.FindObject("Toast")).ScreenRect().size.y; };
+  const float usual = height();
+  screen.Add<MessagesAboveTitle>();
+  scene.Step();
+  EXPECT_LT(height(), usual * 0.6f);
+  screen.SetActive(false);
+  scene.Step();
+  EXPECT_EQ(height(), usual);
 }
 
 TEST_F(ShellWidgets, AGainTextRisesAndReturnsToItsPool) {

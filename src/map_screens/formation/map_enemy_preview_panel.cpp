@@ -6,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "kit/kit.h"
+#include "kit/messages_above_title.h"
 #include "kit/ui_manager.h"
 #include "map_screens/map_countdown_panel.h"
 
@@ -25,6 +26,7 @@ MapEnemyPreviewPanel* MapEnemyPreviewPanel::ActivePanel() { return FindPanel<Map
 
 void MapEnemyPreviewPanel::OnBuild() {
   SceneObject& panel = Object();
+  panel.Add<MessagesAboveTitle>(MessagesAboveTitle::Title::AtUpperEnd);
   kit::AddBackground(panel, "scenes/scene-battle");
   kit::AddColor(panel, "Veil", RectTransform::Fill(), kit::colors::Shadow.WithAlpha(0.45f));
   editor_ = AddRect(panel, "Formation", RectTransform::Fill()).Add<MapFormationEditor>();

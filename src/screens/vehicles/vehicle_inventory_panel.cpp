@@ -11,6 +11,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
@@ -79,6 +80,7 @@ void AnnounceVehicleChange(const std::string& text, std::string_view sound) {
 
 void VehicleInventoryPanel::OnBuild() {
   using T = RectTransform;
+  Object().Add<MessagesAboveTitle>(MessagesAboveTitle::Title::AtUpperEnd);
   kit::AddBackground(Object());
   BuildHeader();
   list_ = AddScrollView(Object(), "VehicleList", T::Fill())
