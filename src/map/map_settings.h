@@ -52,8 +52,8 @@ struct MapSettings : Definition {
   float mapManaRecoverMaxManaPercent = 0.05f, mapManaRecoverMinimum = 1;
   BaseReturnRatios baseReturn;
 
-  int successfulEvacuationMinimumAdGoldReward =
-      2000;  // the ad pays what the bag gained, or this if it is more
+  // The ad after an evacuation pays what the bag gained, or this if it is more.
+  int successfulEvacuationMinimumAdGoldReward = 2000;
 
   // Bosses.
   DailyBossChallengeSettings dailyBossChallenge;

@@ -125,8 +125,10 @@ class Journey {
 
   void StartGame() {
     stage_ = std::make_unique<Stage>(settings_.dataFolder, settings_.shotsFolder);
-    if (!settings_.measureSize.empty()) stage_->meter = &meter_;
-    stage_->Hold(0.1f);
+    const bool measured = !settings_.measureSize.empty();
+    if (measured) stage_->meter = &meter_;
+    // The game loads pictures while the player reaches for the login button.
+    stage_->Hold(measured ? 1.5f : 0.1f);
   }
 
   int Fail(const std::string& reason) {

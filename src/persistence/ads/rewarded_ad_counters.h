@@ -42,8 +42,8 @@ class RewardedAdCounters {
   // The experience bonus, which outlasts the day. The percent is a fraction: 1 doubles the experience.
   int RewardedAdMapExpBonusRemainingMapEntries() const { return bonusMapEntries_; }
   float RewardedAdMapExpBonusPercent() const { return bonusPercent_; }
-  bool TryConsumeRewardedAdMapExpBonusForMap(std::string_view mapId,
-                                             float& bonusPercent);  // the caller saves
+  // The caller saves.
+  bool TryConsumeRewardedAdMapExpBonusForMap(std::string_view mapId, float& bonusPercent);
 
  private:
   struct Day {
