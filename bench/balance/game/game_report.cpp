@@ -306,9 +306,9 @@ void CheckLateGame(Targets& targets, const Group& group) {
   targets.Check("none of them spends two hours without anything new",
                 late.hoursWithoutNews.Percentile(100) < MostHoursWithoutNews,
                 fmt::format("{:.1f} at worst", late.hoursWithoutNews.Percentile(100)));
-  // A few get there early with one lucky descent.
-  targets.CheckHours("three of four get past floor 50 after 28 to 40 hours", diaries,
-                     SampleAt(diaries, Milestone::PastFloor50, HoursOf), 28, 40, 75);
+  // Chance decides the last floors: one lucky descent is worth some hours.
+  targets.CheckHours("eight of ten get past floor 50 after 28 to 40 hours", diaries,
+                     SampleAt(diaries, Milestone::PastFloor50, HoursOf), 28, 40, 80);
 }
 
 void PrintRuns(const Diary& diary) {
