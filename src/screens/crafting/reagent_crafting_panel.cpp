@@ -2,6 +2,7 @@
 
 #include "basics/game_progress.h"
 #include "inventory/inventory_manager.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "persistence/save/save_manager.h"
@@ -9,6 +10,7 @@
 #include "screens/crafting/recipe_widgets.h"
 
 void ReagentCraftingPanel::OnBuild() {
+  Object().Add<MessagesAboveTitle>(MessagesAboveTitle::Title::AtUpperEnd);
   kit::AddBackground(Object());
   RecipeWidgets::AddHeader(Object(), "试剂", [this] { Close(); });
   SceneObject& list = RecipeWidgets::AddList(Object(), RectTransform::Fill(20, 140, 20, 0)).Content();
