@@ -161,18 +161,22 @@ Monkey::Spot Monkey::Anywhere() {
   return {fmt::format("@{},{}", x, y), {float(x), float(y)}, true};  // a drag there pans the map
 }
 
-void Monkey::Tap(const Spot& spot) {
-  Note("tap " + spot.name);
-  Pointer::Move(spot.point);
+// Returns whether it is the second half of a double tap.
+bool Monkey::Press(Vec2 point) {
+  Pointer::Move(point);
   Pointer::Press();
   Frames(1);
-  const bool second = Pointer::IsSecondTap(spot.point);
-  if (!second) {
-    const auto hits = Pointer::HitsAt(spot.point);
-    tappedItems_ = !hits.empty() && hits.front()->FindInParents<ItemGrid>();
-  }
+  if (Pointer::IsSecondTap(point)) return true;
+  const auto hits = Pointer::HitsAt(point);
+  pressedItems_ = !hits.empty() && hits.front()->FindInParents<ItemGrid>();
+  return false;
+}
+
+void Monkey::Tap(const Spot& spot) {
+  Note("tap " + spot.name);
+  const bool second = Press(spot.point);
   Frames(Draw(3));
-  if (!second || tappedItems_) return Release();
+  if (!second || pressedItems_) return Release();
   // Only items take both halves of a double tap in a way that can change something.
   if (!Stopped()) Report(ledger_.Check());
   Pointer::Release();
@@ -191,9 +195,8 @@ void Monkey::TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore) {
 
 void Monkey::Drag(const Spot& from, const Spot& to) {
   Note(fmt::format("drag {} to {}", from.name, to.name));
-  Pointer::Move(from.point);
-  Pointer::Press();
-  Frames(1 + Draw(3));
+  Press(from.point);  // a drag that nothing takes ends as a tap
+  Frames(Draw(3));
   MoveTo(to.point);
   if (Draw(5) == 0) Keys::Press(Key::R);  // rotates the carried item
   if (Draw(10) == 0) MoveTo(Anywhere().point);

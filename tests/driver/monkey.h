@@ -41,6 +41,7 @@ class Monkey {
   Spot LeastTouched(std::vector<Spot> spots);
   Spot AnyOf(const std::vector<Spot>& spots);
   Spot Anywhere();
+  bool Press(Vec2 point);
   void Tap(const Spot& spot);
   void TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore);
   void Drag(const Spot& from, const Spot& to);
@@ -83,5 +84,5 @@ class Monkey {
   std::map<std::string, PanelSteps> stepsByPanel_;
   int steps_ = 0;
   bool lingering_ = false;
-  bool tappedItems_ = false;  // the last tap that wasn't a second one hit a grid of items
+  bool pressedItems_ = false;  // the last tap that wasn't a second one hit a grid of items
 };
