@@ -168,7 +168,8 @@ bool Monkey::Press(Vec2 point) {
   Frames(1);
   if (Pointer::IsSecondTap(point)) return true;
   const auto hits = Pointer::HitsAt(point);
-  pressedItems_ = !hits.empty() && hits.front()->FindInParents<ItemGrid>();
+  if (!hits.empty() && hits.front()->FindInParents<IPointerClick>())
+    pressedItems_ = hits.front()->FindInParents<ItemGrid>();
   return false;
 }
 

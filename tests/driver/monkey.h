@@ -84,5 +84,5 @@ class Monkey {
   std::map<std::string, PanelSteps> stepsByPanel_;
   int steps_ = 0;
   bool lingering_ = false;
-  bool pressedItems_ = false;  // the last tap that wasn't a second one hit a grid of items
+  bool pressedItems_ = false;  // the last click that wasn't a second tap hit a grid of items
 };
