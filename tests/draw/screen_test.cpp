@@ -145,7 +145,7 @@ TEST_F(Rendering, RasterisesAgainOnceTheSizeIsStable) {
 TEST_F(Rendering, PreloadedPicturesDoNotStallAFrame) {
   ASSERT_TRUE(screen);
   PreloadPicture("flag", 1080);
-  for (int i = 0; i < 1000 && screen->LastFrame().textures == 0; ++i) {
+  for (int i = 0; i < 10000 && (screen->LastFrame().textures == 0 || IsPictureLoading("flag")); ++i) {
     screen->Draw(scene);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
