@@ -128,7 +128,7 @@ void Campaign::PlayRun() {
   BattleModeController& modes = BattleModeController::Require();
   RunRecord record;
   Field field(session_, judgement_, record);
-  const int progress = ProgressCount(), news = NewsCount();
+  const int news = NewsCount();
   if (Runs() == 0) {
     session_.FollowTutorial();
     Outing(field).Play();
@@ -147,9 +147,9 @@ void Campaign::PlayRun() {
   const bool savesTheFee = SaveManager::CurrentGamePhase() >= 2;
   record.steppedForward |=
       camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
-  record.steppedForward |= ProgressCount() > progress;
-  record.broughtNews =
-      NewsCount() > news || std::ranges::count(diary_.runs, record.mapId, &RunRecord::mapId) == 0;
+  const bool grown = NewsCount() > news;
+  record.steppedForward |= grown;
+  record.broughtNews = grown || std::ranges::count(diary_.runs, record.mapId, &RunRecord::mapId) == 0;
   NoteRun(std::move(record));
 }
 

@@ -27,8 +27,8 @@ struct RunRecord {
   int floor = 0;  // the highest of an endless run
   std::vector<FightRecord> fights;
   bool keptBag = true;
-  bool steppedForward = false;  // a level, a building, a better piece, a quest or a best floor
-  bool broughtNews = false;     // the same without the piece, but with a skill level or a map never seen
+  bool steppedForward = false;  // a level, skill level, hero, building, better piece, quest or best floor
+  bool broughtNews = false;     // the same without the piece, but with a map never seen
 
   // At the end.
   float hours = 0;

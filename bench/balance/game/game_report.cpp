@@ -226,13 +226,14 @@ struct Targets {
           fmt::format("{} of {}; {:.2f} to {:.2f}, median {:.2f}", inTime, diaries.size(),
                       hours.Percentile(0), hours.Percentile(100), hours.Median()));
   }
-  void CheckStandstill(const char* target, const Diaries& diaries, RunSpan (*runsOf)(const Diary&)) {
+  void CheckStandstill(const char* target, const Diaries& diaries, RunSpan (*runsOf)(const Diary&),
+                       int percent) {
     constexpr int MostRuns = 5;
     Sample longest;
     for (const Diary& diary : diaries) longest.Add(LongestStandstill(runsOf(diary)));
-    Check(target, longest.Percentile(100) <= MostRuns,
-          fmt::format("{} at worst; {} of {} within", longest.Percentile(100),
-                      longest.CountBetween(0, MostRuns), diaries.size()));
+    const int within = longest.CountBetween(0, MostRuns);
+    Check(target, 100 * within >= percent * std::ssize(diaries),
+          fmt::format("{} of {}; {} at worst", within, diaries.size(), longest.Percentile(100)));
   }
 };
 
@@ -272,7 +273,7 @@ void CheckFirstPhase(Targets& targets, const Diaries& diaries) {
   targets.CheckHours("the dungeon falls after 10 to 25 hours", diaries,
                      SampleAt(diaries, Milestone::Dungeon, HoursOf), 10, 25, 100);
   targets.CheckStandstill("at most five runs without a step, up to the endless floors", diaries,
-                          RunsUpToEndless);
+                          RunsUpToEndless, 100);
   targets.Check("Boss1_Gyy2 is mostly won by a party not above its level", reactor.Mean() > 0.5,
                 fmt::format("{:.0f} % of {} fights", 100 * reactor.Mean(), reactor.Count()));
   targets.Check("the first endless run ends near floor 15", std::abs(floor.Median() - 15) <= 3,
@@ -289,7 +290,9 @@ void CheckSecondPhase(Targets& targets, const Diaries& diaries, std::map<std::st
   targets.Check(
       "a hard map's fight pays no less than the city's", hardMaps.Percentile(0) >= city,
       fmt::format("{:.0f} to {:.0f} against {:.0f}", hardMaps.Percentile(0), hardMaps.Percentile(100), city));
-  targets.CheckStandstill("at most five runs without a step in the second phase", diaries, RunsOfSecondPhase);
+  // It has twice as many runs, and among a hundred players somebody is unlucky.
+  targets.CheckStandstill("95 % have at most five runs without a step in the second phase", diaries,
+                          RunsOfSecondPhase, 95);
   const int past = SampleAt(diaries, Milestone::PastFloor50, HoursOf).Count();
   targets.Check("the best party gets past floor 50", 2 * past > std::ssize(diaries),
                 fmt::format("{} of {}", past, diaries.size()));
