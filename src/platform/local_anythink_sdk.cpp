@@ -10,7 +10,6 @@ void LocalAnyThinkSdk::Initialize(const std::string&, const std::string&) {
 }
 
 void LocalAnyThinkSdk::AddAutoLoadPlacements(const std::vector<std::string>& placementIds) {
-  PreloadVideoSheet();
   for (const std::string& id : placementIds)
     if (loadedPlacements_.insert(id).second) Report(AdEvent::Loaded, AdEventData{id});
 }
@@ -22,11 +21,18 @@ bool LocalAnyThinkSdk::IsReady(const std::string& placementId) {
 void LocalAnyThinkSdk::Show(const std::string& placementId) {
   if (!script.showError.empty()) throw std::runtime_error(script.showError);
   if (script.outcome == Outcome::AskPlayer)
-    ShowVideoSheet(Object(), [this, placementId](bool earned) {
-      Finish(placementId, earned ? Outcome::Watch : Outcome::CloseEarly);
-    });
+    StartRoutine(ShowOnceLoaded(placementId));
   else if (script.outcome != Outcome::Never)
     StartRoutine(FinishAfterDelay(placementId, script.outcome));
+}
+
+Routine LocalAnyThinkSdk::ShowOnceLoaded(std::string placementId) {
+  PreloadVideoSheet();
+  do co_await NextFrame();
+  while (IsVideoSheetLoading());
+  ShowVideoSheet(Object(), [this, placementId](bool earned) {
+    Finish(placementId, earned ? Outcome::Watch : Outcome::CloseEarly);
+  });
 }
 
 Routine LocalAnyThinkSdk::FinishAfterDelay(std::string placementId, Outcome outcome) {

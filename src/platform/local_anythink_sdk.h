@@ -32,6 +32,7 @@ class LocalAnyThinkSdk : public Singleton<LocalAnyThinkSdk>, public IAnyThinkSdk
   void OnCreated() override { Provide(); }
 
  private:
+  Routine ShowOnceLoaded(std::string placementId);
   Routine FinishAfterDelay(std::string placementId, Outcome outcome);
   void Finish(const std::string& placementId, Outcome outcome) const;
 

@@ -95,6 +95,7 @@ class VideoSheet : public Component {
 }  // namespace
 
 void PreloadVideoSheet() { PreloadPicture(Poster); }
+bool IsVideoSheetLoading() { return IsPictureLoading(Poster); }
 
 void ShowVideoSheet(SceneObject& parent, std::function<void(bool earned)> closed) {
   AddOverlayCanvas(parent, "VideoSheet", VideoSheetOrder).Add<VideoSheet>(std::move(closed));

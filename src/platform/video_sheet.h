@@ -7,3 +7,4 @@ class SceneObject;
 // time until the player closes it; `earned` tells whether the countdown had finished.
 void ShowVideoSheet(SceneObject& parent, std::function<void(bool earned)> closed);
 void PreloadVideoSheet();
+bool IsVideoSheetLoading();
