@@ -230,7 +230,6 @@ void MapDescPanel::HandleEnterClicked() {
 // entry.
 Routine MapDescPanel::EnterWhenLoaded() {
   while (map && map->IsMapPreloading(currentMapId_)) co_await NextFrame();
-  co_await NextFrame();  // entering saves, and that doesn't fit into a frame that has just uploaded a picture
   const std::string mapId = currentMapId_;
   if (shown_.difficulties.size() > 1)
     SaveManager::Require().RecordMapDescSelectedMap(shown_.mapId, mapId, false);  // entering saves
