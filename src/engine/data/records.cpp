@@ -52,8 +52,8 @@ class Writer final : public FieldVisitor {
   void EndList() override { Close(']'); }
 
   void Value(bool& value) override { text_ += value ? "true" : "false"; }
-  void Value(int32_t& value) override { Append("{}", value); }
-  void Value(int64_t& value) override { Append("{}", value); }
+  void Value(int32_t& value) override { Integer(value); }
+  void Value(int64_t& value) override { Integer(value); }
   void Value(float& value) override { Number(value); }
   void Value(double& value) override { Number(value); }
   void Value(std::string& value) override { Text(value); }
@@ -82,7 +82,7 @@ class Writer final : public FieldVisitor {
   }
   void Value(Picture& value) override { Text(value.path); }
   void Value(Sound& value) override { Text(value.path); }
-  void EnumValue(int& value, std::span<const EnumName>) override { Append("{}", value); }
+  void EnumValue(int& value, std::span<const EnumName>) override { Integer(value); }
   void Value(const Reference& reference) override { Text(reference.current ? reference.current->name : ""); }
 
   // Brackets and separators.
@@ -109,6 +109,10 @@ class Writer final : public FieldVisitor {
   template <class... Args>
   void Append(fmt::format_string<Args...> pattern, Args&&... args) {
     fmt::format_to(std::back_inserter(text_), pattern, std::forward<Args>(args)...);
+  }
+  void Integer(int64_t value) {
+    const fmt::format_int digits(value);
+    text_.append(digits.data(), digits.size());
   }
   // The shortest text that reads back equal.
   void Number(double value) {
@@ -137,12 +141,13 @@ class Writer final : public FieldVisitor {
     text_ += names ? '}' : ']';
   }
   void Text(const std::string& value) {
-    const bool plain = std::ranges::all_of(
-        value, [](unsigned char c) { return c >= ' ' && c < 0x7f && c != '"' && c != '\\'; });
+    // Bits without an early exit: the compiler checks many characters at once.
+    uint8_t special = 0;
+    for (const uint8_t c : value) special |= uint8_t((c < ' ') | (c >= 0x7f) | (c == '"') | (c == '\\'));
     // A save's cipher text would otherwise fill the buffer exactly, and be copied again for the next byte.
     if (constexpr size_t Spare = 1024; value.size() > Spare)
       text_.reserve(text_.size() + value.size() + Spare);
-    if (plain)
+    if (!special)
       text_.append(1, '"').append(value).append(1, '"');
     else
       text_ += Json(value).dump(-1, ' ', false, Json::error_handler_t::replace);
