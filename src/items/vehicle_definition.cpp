@@ -113,7 +113,7 @@ int64_t VehicleDefinitionSO::GetUpgradeRefinedStoneCost(std::string_view variant
   return targetLevel == 2 || targetLevel == 3 ? 2 * GetAdjustedRefinedStoneBase(variantId) : 0;
 }
 
-int VehicleDefinitionSO::GetUpgradeMaterialCount(int targetLevel) const {
+int VehicleDefinitionSO::GetUpgradeMaterialCount(int targetLevel) {
   return targetLevel == 2 || targetLevel == 3 ? targetLevel - 1 : 0;
 }
 

@@ -80,7 +80,7 @@ struct VehicleDefinitionSO : Definition {
   int64_t GetAdjustedRefinedStoneBase(std::string_view variantId) const;
   int64_t GetDisassembleRefinedStoneReward(std::string_view variantId, int vehicleLevel) const;
   int64_t GetUpgradeRefinedStoneCost(std::string_view variantId, int targetLevel) const;
-  int GetUpgradeMaterialCount(int targetLevel) const;  // level-1 copies of the same vehicle and variant
+  static int GetUpgradeMaterialCount(int targetLevel);  // level-1 copies of the same vehicle and variant
 
   FIELDS(vehicleId, vehicleName, baseBattleSprite, baseStatBonuses, levelConfigs, baseRefinedStoneValue,
          cataclysmRefinedStoneMultiplier, defaultVariantId, variants)

@@ -4,7 +4,10 @@
 
 #include <algorithm>
 
+#include "basics/cataclysm.h"
 #include "basics/character_names.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
+#include "engine/core/text.h"
 
 namespace CataclysmGuide {
 namespace {
@@ -41,16 +44,29 @@ constexpr Look Looks[] = {
 
 struct Rule {
   float y;
-  const char *heading, *text;
+  const char* heading;
+  std::string text;
 };
-constexpr Rule Rules[] = {
-    {936, "灾厄",
-     "命中就叠灾厄，等级越高叠得越多。\n骨化叠给自己，其余叠给对方。\n克制对方，或独有灾厄：伤害 "
-     "+20%，反之 -20%。"},
-    {1158, "升级", "最高3级。消耗晶石，和同种同灾厄的空闲1级载具：\n升2级要1辆，升3级要2辆。"},
-    {1334, "分解", "空闲且未锁定的载具可以拆成晶石。"},
-    {1464, "转灾厄", "1级载具花8000金币，随机换一种灾厄，普通的也行。"},
-};
+std::vector<Rule> Rules() {
+  using namespace CataclysmResolver;
+  using Vehicle = VehicleDefinitionSO;
+  const auto percent = [](float multiplier) { return RoundToInt((multiplier - 1) * 100); };
+  return {
+      {936, "灾厄",
+       fmt::format(
+           "命中就叠灾厄，等级越高叠得越多。\n骨化叠给自己，其余叠给对方。\n克制对方，或独有灾厄：伤害 "
+           "{:+}%，反之 {:+}%。",
+           percent(AdvantageDamageMultiplier), percent(DisadvantageDamageMultiplier))},
+      {1158, "升级",
+       fmt::format("最高{}级。消耗晶石，和同种同灾厄的空闲1级载具：\n升2级要{}辆，升3级要{}辆。",
+                   Vehicle::MaxLevel, Vehicle::GetUpgradeMaterialCount(2),
+                   Vehicle::GetUpgradeMaterialCount(3))},
+      {1334, "分解", "空闲且未锁定的载具可以拆成晶石。"},
+      {1464, "转灾厄",
+       fmt::format("1级载具花{}金币，随机换一种灾厄，普通的也行。",
+                   VehicleInventoryManager::CataclysmRerollGoldCost)},
+  };
+}
 
 const Look* LookOf(CataclysmType type) {
   const auto look = std::ranges::find(Looks, type, &Look::type);
@@ -102,7 +118,7 @@ SceneObject& AddDetailPage(SceneObject& panel, std::function<void()> closed) {
   kit::AddFrame(page, "Body", T::At(100, 376, 880, 1224), kit::Frame::Inset);
   AddRing(page);
   kit::AddColor(page, "Line", T::At(136, 908, 808, 3), kit::colors::Divider);
-  for (const Rule& rule : Rules) {
+  for (const Rule& rule : Rules()) {
     kit::AddLabel(page, "Heading", T::At(136, rule.y, 808, 54), rule.heading,
                   {.size = 36, .color = kit::colors::Gold, .align = TextAlign::Left});
     kit::AddLabel(
