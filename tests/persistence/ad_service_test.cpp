@@ -78,19 +78,21 @@ TEST_F(AdServiceTest, OnlyAnEventOfThePendingPlacementEndsTheRequest) {
   EXPECT_EQ(Counters().RewardedAdTotalCount(), 1);
 }
 
-TEST_F(AdServiceTest, ALateAnswerPaysNothing) {
+TEST_F(AdServiceTest, AVideoThatPlaysAfterItsRequestWasGivenUpPaysTheNextRequestOfItsOffer) {
   using enum AdRewardResult;
   for (const float seconds : {AdService::AnswerSeconds - 2, AdService::AnswerSeconds + 2}) {
     Script().delaySeconds = seconds;
-    Show();
-    Hold(AdService::AnswerSeconds + 5);
+    Show({.rewardId = "gold"});
+    Hold(AdService::AnswerSeconds + 3);
   }
   EXPECT_EQ(results, (Results{Rewarded, Failed}));
-  EXPECT_EQ(Counters().RewardedAdTodayCount(), 1);
-  Script().delaySeconds = 0;
-  Show();
-  Hold(0.1f);
-  EXPECT_EQ(results.back(), Rewarded);
+  EXPECT_EQ(Counters().RewardedAdTodayCount(), 2);
+  EXPECT_TRUE(See("广告已看完，再次点击即可领取奖励"));
+
+  Script().ready = false;
+  for (const char* offer : {"bag", "gold", "gold"}) Show({.rewardId = offer});
+  EXPECT_EQ(results, (Results{Rewarded, Failed, NotReady, Rewarded, NotReady}));
+  EXPECT_EQ(Counters().RewardedAdTodayCount(), 2);
 }
 
 TEST_F(AdServiceTest, TheLateEndOfAnUnansweredAdLeavesTheNextOneItsReward) {

@@ -6,6 +6,7 @@
 #include "engine/core/app.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "kit/notification_panel.h"
 #include "persistence/accounts/login_service.h"
 #include "persistence/ads/rewarded_ad_shared_reward_service.h"
 #include "persistence/save/save_manager.h"
@@ -106,8 +107,9 @@ std::optional<AdRewardResult> AdService::FindRefusal(const AdRewardOffer& offer)
 }
 
 void AdService::ShowRewardedAd(const AdRewardOffer& offer, Completed completed) {
-  if (const auto refusal = FindRefusal(offer)) {
-    if (completed) completed(offer, *refusal);
+  const bool watched = watchedRewardIds_.erase(offer.rewardId) > 0;
+  if (const auto known = watched ? AdRewardResult::Rewarded : FindRefusal(offer)) {
+    if (completed) completed(offer, *known);
     return;
   }
   const std::string placementId = ResolvePlacementId(offer);
@@ -116,7 +118,7 @@ void AdService::ShowRewardedAd(const AdRewardOffer& offer, Completed completed) 
   answer.Then([this](const Task<AdRewardResult>& end) {
     if (end.Failed()) {
       Log::Warning(RewardedLogPrefix, "{}", end.Failure());
-      earlierAdUnanswered_ = true;
+      unansweredRewardId_ = pending_->offer.rewardId;
     }
     EndRequest(end.Failed() ? AdRewardResult::Failed : end.Value());
   });
@@ -135,10 +137,11 @@ void AdService::HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& 
   if (event == AdEvent::LoadFailed) return LogAdFailure("LoadFailed", data);
   if (!IsPendingPlacement(data)) return;
   if (event == AdEvent::PlayFailed && data) LogAdFailure("PlayFailed", data);
+  if (event == AdEvent::Rewarded && !pending_) return CreditUnansweredAd();
   if (event == AdEvent::Rewarded || (event == AdEvent::Closed && data && data->rewardEarned))
     return CompletePendingRewardedAd(AdRewardResult::Rewarded);
   const auto result = event == AdEvent::Closed ? AdRewardResult::Closed : AdRewardResult::Failed;
-  if (std::exchange(earlierAdUnanswered_, false) && pending_)
+  if (std::exchange(unansweredRewardId_, std::nullopt) && pending_)
     StartRoutine(EndUnlessRewarded(pending_->answer, result));
   else
     CompletePendingRewardedAd(result);
@@ -149,6 +152,13 @@ void AdService::HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& 
 Routine AdService::EndUnlessRewarded(Task<AdRewardResult> answer, AdRewardResult result) {
   co_await AnswerWithin(DoubtfulEndSeconds, Task<>(), "");
   answer.Succeed(result);
+}
+
+void AdService::CreditUnansweredAd() {
+  if (!unansweredRewardId_) return;
+  watchedRewardIds_.insert(*std::exchange(unansweredRewardId_, std::nullopt));
+  RecordRewardedAdView();
+  NotificationPanel::Push("广告已看完，再次点击即可领取奖励");
 }
 
 bool AdService::IsPendingPlacement(const std::optional<AdEventData>& data) const {

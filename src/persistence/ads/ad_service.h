@@ -3,6 +3,7 @@
 #include <functional>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -27,7 +28,8 @@ struct AdServiceConfig : Definition {
 };
 
 // Shows rewarded ads, one at a time. Every request is answered exactly once, on the main thread; a watched ad
-// is counted and saved before the answer.
+// is counted and saved before the answer. A video that first appears after its request was given up pays at
+// the next request of its offer.
 class AdService : public Singleton<AdService>, public IRewardedAds {
  public:
   // How long a request may stay unanswered while the game runs in front: an ad of any length stops it.
@@ -39,7 +41,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
   AdServiceConfig config;
 
   bool ShouldShowRewardedAdButton(const AdRewardOffer& offer) const override;
-  // A refusal completes before the call returns.
+  // A refusal completes before the call returns, and so does an offer whose ad was already watched.
   void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) override;
   int SharedCooldownSeconds() const override;
 
@@ -72,6 +74,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
   void HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& data);
   bool IsPendingPlacement(const std::optional<AdEventData>& data) const;
   Routine EndUnlessRewarded(Task<AdRewardResult> answer, AdRewardResult result);
+  void CreditUnansweredAd();
   void CompletePendingRewardedAd(AdRewardResult result);
   void EndRequest(AdRewardResult result);
   void FlushMainThreadActions();
@@ -79,7 +82,8 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
 
   bool anyThinkInitialized_ = false;
   std::optional<Request> pending_;
-  bool earlierAdUnanswered_ = false;  // its end may still come
+  std::optional<std::string> unansweredRewardId_;  // of an ad that was given up and may still play
+  std::set<std::string> watchedRewardIds_;         // of such ads, once they were watched
   std::mutex mainThreadActionsLock_;
   std::deque<std::function<void()>> mainThreadActions_;
 };
