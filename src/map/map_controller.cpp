@@ -141,6 +141,7 @@ void MapController::OnUpdate() {
   countdown.HandleMapCountdownUpdate();
   traps.HandleBeastTrapUpdate();
   ambushes.HandleEnemyAmbushStayCheck();
+  if (run.isMoving && !run.isPaused && walk.teamToken) pan.FollowParty(walk.teamToken->WorldPosition());
   pan.HandleMapDragInput();
 }
 

@@ -8,6 +8,7 @@
 #include "economy/vehicles/vehicle_skill_description_formatter.h"
 #include "engine/core/clock.h"
 #include "kit/kit.h"
+#include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "map/map_controller.h"
@@ -106,6 +107,8 @@ void MapBeastTrapPanel::AddOptionButton(const MapBeastTrapToolOption& option, fl
   Button& button = card.Add<Button>();
   button.SetInteractable(option.CanUse());
   button.OnClick.Always([this, option] { HandleOptionClicked(option); });
+  button.OnRefusedClick.Always(
+      [] { NotificationPanel::PushRefusal("没有这种笼子，可在营地的“工具”中制作。"); });
 }
 
 void MapBeastTrapPanel::HandleOptionClicked(const MapBeastTrapToolOption& option) {

@@ -95,7 +95,7 @@ void MapDescPanel::BuildDifficultyButtons() {
   }
   difficultyTabs_->DestroyChildren();
   if (names.size() == 1) {
-    kit::AddLabel(*difficultyTabs_, "Difficulty", RectTransform::Fill(), names.front(),
+    kit::AddLabel(*difficultyTabs_, "Difficulty", RectTransform::Fill(), "难度: " + names.front(),
                   {.size = 36, .color = kit::colors::Gold});
     return;
   }

@@ -5,6 +5,7 @@
 #include "basics/game_progress.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
+#include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 #include "map_screens/map_desc_panel.h"
@@ -35,6 +36,9 @@ void MapsPanel::AddDestination(SceneObject& land, const MapButtonEntry& entry) {
   destination.button->OnClick.Always([this, destination] {
     UIAudio::PlayClick();
     OpenDescription(destination);
+  });
+  destination.button->OnRefusedClick.Always([this] {
+    if (!tutorialOnlyMapMode_) NotificationPanel::PushRefusal("击败地下城首领并成功撤离后开放。");
   });
   destinations_.push_back(destination);
 }

@@ -87,6 +87,19 @@ TEST(MapPan, ADragIsNoTap) {
   EXPECT_FALSE(trip.map.IsMoving());
 }
 
+TEST(MapPan, FollowsAPartyThatLeavesTheMiddleOfTheView) {
+  Touched trip;
+  trip.map.TryMoveToNode("b");
+  trip.Pass(1);
+  EXPECT_EQ(trip.Land(), Vec2{});
+  trip.map.TryMoveToNode("c");
+  trip.Pass(0.2f);
+  EXPECT_EQ(trip.Land(), Vec2{}) << "still in the middle";
+  trip.Pass(0.6f);
+  EXPECT_EQ(trip.map.CurrentNodeId(), "c");
+  EXPECT_LT(trip.Land().x, -0.2f);
+}
+
 TEST(MapPan, PansOnlyForPressesOnTheMap) {
   Touched trip;
   trip.Press({100, 900});  // the button

@@ -67,12 +67,15 @@ TEST_F(WidgetsTest, ButtonsReactOnPressAndSpringBack) {
 
   Tap({150, 150});
   EXPECT_EQ(clicks, 1);
+  int refusals = 0;
+  button.OnRefusedClick.Always([&refusals] { ++refusals; });
   button.SetInteractable(false);
   Tap({150, 150});
   button.SetInteractable(true);
   CanvasGroup& group = panel.Add<CanvasGroup>({.interactable = false});
   Tap({150, 150});
   EXPECT_EQ(clicks, 1) << "not interactable, itself or through a group";
+  EXPECT_EQ(refusals, 1) << "only a button that is itself off says why";
   group.options.interactable = true;
   Tap({150, 150});
   EXPECT_EQ(clicks, 2);

@@ -19,6 +19,11 @@ void Button::Click() {
   if (Working() && CanBePressed()) OnClick.Raise();
 }
 
+void Button::OnPointerClick(const PointerEvent&) {
+  if (interactable_) return Click();
+  if (Working() && InteractableInTree(Object())) OnRefusedClick.Raise();
+}
+
 void Button::OnPointerDown(const PointerEvent&) {
   if (!CanBePressed()) return;
   held_ = true;

@@ -30,7 +30,8 @@ class Button : public Component,
   bool CanBePressed() const;  // itself and all canvas groups above it
 
   Event<> OnClick;
-  void Click();  // as if tapped, when it can be pressed
+  Event<> OnRefusedClick;  // tapped while it isn't interactable: tell the player why
+  void Click();            // as if tapped, when it can be pressed
 
   std::unique_ptr<Component> Copy() const override;
 
@@ -39,7 +40,7 @@ class Button : public Component,
   void OnPointerUp(const PointerEvent&) override;
   void OnPointerEnter(const PointerEvent&) override;
   void OnPointerExit(const PointerEvent&) override;
-  void OnPointerClick(const PointerEvent&) override { Click(); }
+  void OnPointerClick(const PointerEvent&) override;
   bool CanBeClicked() const override { return CanBePressed(); }
   bool WantsSecondTap() const override { return look.quick; }
   void OnEnable() override { ShowReleased(); }

@@ -30,6 +30,20 @@ void MapPan::FocusMapOnWorldPosition(Vec2 worldPosition) {
   MoveContentTo(*camera, mapContentRoot->WorldPosition() + camera->Object().WorldPosition() - worldPosition);
 }
 
+// Moves the map only while the party is outside the middle of the view, so that short walks don't pan it.
+void MapPan::FollowParty(Vec2 worldPosition) {
+  constexpr Vec2 Lowest{-0.3f, -0.15f}, Highest{0.3f, 0.2f};  // of the view's size, from its centre
+  constexpr float CatchUp = 4;                                // of the distance, in a second
+  const Camera* camera = ResolveMapCamera();
+  if (!camera || !mapContentRoot) return;
+  const Vec2 view = camera->Seen().size, place = worldPosition - camera->Object().WorldPosition();
+  const Vec2 allowed{std::clamp(place.x, view.x * Lowest.x, view.x * Highest.x),
+                     std::clamp(place.y, view.y * Lowest.y, view.y * Highest.y)};
+  if (allowed == place) return;
+  MoveContentTo(*camera, mapContentRoot->WorldPosition() +
+                             (allowed - place) * std::min(CatchUp * Clock::Delta(), 1.0f));
+}
+
 void MapPan::MoveContentTo(const Camera& camera, Vec2 desired) {
   if (hasBounds_) {
     const View view{

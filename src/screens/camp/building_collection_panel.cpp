@@ -114,6 +114,11 @@ void BuildingCollectionPanel::BuildUpgradeControls(SceneObject& section) {
         TryUpgrade(context_.buildingId, false, reason);
         RefreshAll();
       });
+  upgradeButton_->OnRefusedClick.Always([this] {
+    std::string reason;
+    if (!BuildingManager::Require().CanUpgrade(context_.buildingId, reason))
+      NotificationPanel::PushRefusal(reason);
+  });
   adUpgradeButton_ = kit::AddButton(section, "AdUpgradeButton", RectTransform::At(44, 1732, 400, 124),
                                     {.text = "广告升级",
                                      .size = 42,

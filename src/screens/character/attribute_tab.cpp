@@ -45,6 +45,8 @@ AttributeTab::AttributeTab(CharacterAttributePanel& sheet, SceneObject& root) : 
   quickManaButton_ = kit::AddButton(root, "QuickManaButton", RectTransform::At(304, 680, 276, 92),
                                     {.text = "一键补蓝", .size = 32, .frame = kit::Frame::ButtonBlue},
                                     [this] { TryQuickRecover(false); });
+  quickHealButton_->OnRefusedClick.Always([this] { RefuseQuickRecovery(true); });
+  quickManaButton_->OnRefusedClick.Always([this] { RefuseQuickRecovery(false); });
 }
 
 void AttributeTab::Refresh() {
@@ -67,6 +69,16 @@ void AttributeTab::TryQuickRecover(bool isHeal) {
                                                                                     RecoveryKindOf(isHeal)))
     UIAudio::PlayJingle(ConsumableUsedSound);
   else
-    NotificationPanel::PushRefusal(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
+    RefuseQuickRecovery(isHeal);
   sheet_.RefreshAfterConsumableUse();
+}
+
+void AttributeTab::RefuseQuickRecovery(bool isHeal) const {
+  const CharacterStats& stats = sheet_.Character()->Stats();
+  const bool isFull = isHeal ? stats.currentHealth >= stats.maxHealth.GetValue()
+                             : stats.currentMana >= stats.maxMana.GetValue();
+  if (isFull)
+    NotificationPanel::PushRefusal(isHeal ? "生命已满，无需使用。" : "能量已满，无需使用。");
+  else
+    NotificationPanel::PushRefusal(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
 }

@@ -13,6 +13,7 @@ class AttributeTab {
  private:
   bool CanQuickRecover(bool isHeal) const;
   void TryQuickRecover(bool isHeal);
+  void RefuseQuickRecovery(bool isHeal) const;
 
   CharacterAttributePanel& sheet_;
   std::vector<AttributeItemUI> rows_;

@@ -24,6 +24,9 @@ SkillTab::SkillTab(CharacterAttributePanel& sheet, SceneObject& root, SceneObjec
   skillText_ = SheetTexts::AddScrollingText(root, "SkillText", RectTransform::At(28, 26, 544, 640));
   upgradeButton_ = kit::AddButton(root, "SkillUpgradeButton", RectTransform::At(20, 680, 560, 92),
                                   {.text = "不可升级"}, [this] { OnClickSkillUpgradeButton(); });
+  campHint_ = kit::AddLabel(root, "CampHint", RectTransform::At(20, 680, 560, 92), "回营地后可学习和升级技能",
+                            {.size = 30, .color = kit::colors::Quiet, .bold = false});
+  upgradeButton_->OnRefusedClick.Always([this] { OnClickSkillUpgradeButton(); });
   buttonDot_ = AddRedDot(upgradeButton_->Object(), "RedDot", {526, -14});
   // A sibling of the tab bar, so that it is drawn above the neighbouring tab.
   tabDot_ = AddRedDot(*tabBar.Parent(), "SkillRedDot", {722, 322});
@@ -42,6 +45,8 @@ void SkillTab::Refresh() {
   kit::SetButtonText(*upgradeButton_, label);
   upgradeButton_->SetInteractable(available);
   upgradeButton_->Object().SetActive(HasOwnSkill(character) && !sheet_.IsReadOnlyMode());
+  campHint_->Object().SetActive(HasOwnSkill(character) && sheet_.IsReadOnlyMode() &&
+                                character->CanUpgradePrimarySkill());
   tabDot_->SetManualActive(available);
   buttonDot_->SetManualActive(available);
 }

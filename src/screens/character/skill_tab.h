@@ -18,6 +18,7 @@ class SkillTab {
 
   CharacterAttributePanel& sheet_;
   Ref<Label> skillText_;
+  Ref<Label> campHint_;  // in place of the button on a read-only sheet
   Ref<Button> upgradeButton_;
   Ref<RedDotView> tabDot_, buttonDot_;
 };

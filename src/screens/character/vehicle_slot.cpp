@@ -38,8 +38,10 @@ void VehicleSlot::Refresh() {
   if (!character) return;
   const VehicleDefinitionSO* vehicle = character->Vehicle();
   const std::string& variantId = character->CurrentVehicleVariantId();
-  const Picture picture = vehicle ? vehicle->GetBattleSprite(variantId) : Picture();
+  // A silhouette marks the empty slot, as in the equipment slots.
+  const Picture picture = vehicle ? vehicle->GetBattleSprite(variantId) : "vehicles/vehicle-scooter";
   picture_->SetPicture(picture);
+  picture_->SetColor(vehicle ? Color::White : Color::Black.WithAlpha(0.6f));
   picture_->SetEnabled(bool(picture));
   infoText_->SetText(vehicle ? VehicleInfoText(*vehicle, variantId) : "");
   changeHint_->Object().SetActive(!vehicle);
