@@ -11,6 +11,7 @@
 #include "balance/strength.h"
 #include "characters/player_manager.h"
 #include "economy/building_manager.h"
+#include "economy/collection_buff_service.h"
 #include "map_screens/map_desc_panel.h"
 #include "persistence/save/save_manager.h"
 #include "shell/modes/battle_mode_controller.h"
@@ -60,15 +61,6 @@ const std::pair<const char*, bool (*)()> MilestoneTable[] = {
     {Milestone::PastFloor50, [] { return BestFloor() > 50; }},
 };
 
-// Grows with every level, quest state and best floor.
-int ProgressCount() {
-  int count = BestFloor();
-  for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) count += hero->Level();
-  for (const MapQuestDefinitionSO* quest : Definitions::All<MapQuestDefinitionSO>())
-    count += std::max(int(quest->ProgressState()) - int(MapQuestProgressState::Accepted), 0);
-  return count;
-}
-
 // The party's level, less for each empty place and for wounds that the medicine in stock can't heal.
 float FightingLevel(const CharacterList& party) {
   constexpr float LevelsPerEmptyPlace = 1, LevelsPerWholeHealth = 6;
@@ -82,12 +74,23 @@ float FightingLevel(const CharacterList& party) {
          LevelsPerWholeHealth * std::max(1 - health / whole, 0.0f);
 }
 
-// Grows with whatever a player would call new, except for gear.
+int SumOfLevels(const CharacterList& heroes) {
+  int sum = 0;
+  for (const CharacterPtr& hero : heroes) sum += hero->Level();
+  return sum;
+}
+
+// Grows with whatever a player would call new: a best floor, quest state, building, collectible, hero, skill
+// level or level of the best party. Gear and the other heroes' levels come with nearly every run.
 int NewsCount() {
-  int count = ProgressCount();
+  int count = BestFloor() + SumOfLevels(BestParty());
+  for (const MapQuestDefinitionSO* quest : Definitions::All<MapQuestDefinitionSO>())
+    count += std::max(int(quest->ProgressState()) - int(MapQuestProgressState::Accepted), 0);
   const BuildingManager& buildings = BuildingManager::Require();
   for (const BuildingDefinitionSO* building : buildings.GetDefinitionsSnapshot())
     count += buildings.GetCurrentLevel(building->buildingId);
+  for (const BuildingMaterialItemData* item : Definitions::All<BuildingMaterialItemData>())
+    count += CollectionBuffService::Require().GetCollectionLevel(item->itemID);
   for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList())
     count += 1 + hero->PrimarySkillLevel();
   return count;
@@ -128,7 +131,8 @@ void Campaign::PlayRun() {
   BattleModeController& modes = BattleModeController::Require();
   RunRecord record;
   Field field(session_, judgement_, record);
-  const int news = NewsCount();
+  const CharacterList& heroes = PlayerManager::Require().PlayerCharacterList();
+  const int news = NewsCount(), levels = SumOfLevels(heroes);
   if (Runs() == 0) {
     session_.FollowTutorial();
     Outing(field).Play();
@@ -147,9 +151,9 @@ void Campaign::PlayRun() {
   const bool savesTheFee = SaveManager::CurrentGamePhase() >= 2;
   record.steppedForward |=
       camp_.Visit(savesTheFee ? modes.endlessEntry.settings.endlessModeEntryGoldCost : 0);
-  const bool grown = NewsCount() > news;
-  record.steppedForward |= grown;
-  record.broughtNews = grown || std::ranges::count(diary_.runs, record.mapId, &RunRecord::mapId) == 0;
+  record.broughtNews =
+      NewsCount() > news || std::ranges::count(diary_.runs, record.mapId, &RunRecord::mapId) == 0;
+  record.steppedForward |= record.broughtNews || SumOfLevels(heroes) > levels;
   NoteRun(std::move(record));
 }
 

@@ -27,8 +27,8 @@ struct RunRecord {
   int floor = 0;  // the highest of an endless run
   std::vector<FightRecord> fights;
   bool keptBag = true;
-  bool steppedForward = false;  // a level, skill level, hero, building, better piece, quest or best floor
-  bool broughtNews = false;     // the same without the piece, but with a map never seen
+  bool broughtNews = false;     // a map never seen, or whatever else a player would call new
+  bool steppedForward = false;  // news, any hero's level or a better piece of gear
 
   // At the end.
   float hours = 0;
@@ -36,7 +36,7 @@ struct RunRecord {
   int heroes = 0;
   int gold = 0;
 
-  FIELDS(mapId, floor, fights, keptBag, steppedForward, broughtNews, hours, level, heroes, gold)
+  FIELDS(mapId, floor, fights, keptBag, broughtNews, steppedForward, hours, level, heroes, gold)
 };
 
 struct MilestoneRecord {
