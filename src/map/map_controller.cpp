@@ -141,7 +141,7 @@ void MapController::OnUpdate() {
   countdown.HandleMapCountdownUpdate();
   traps.HandleBeastTrapUpdate();
   ambushes.HandleEnemyAmbushStayCheck();
-  if (run.isMoving && !run.isPaused && walk.teamToken) pan.FollowParty(walk.teamToken->WorldPosition());
+  if (run.isMoving && !run.isPaused && walk.teamToken) pan.KeepInView(walk.teamToken->WorldPosition());
   pan.HandleMapDragInput();
 }
 

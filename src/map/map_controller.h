@@ -178,6 +178,8 @@ class MapController : public Component {
   void BuildAndStart();
   void BuildQuests();
   void RefreshQuestRuntimeViews();
+  void ShowNewQuestBoss(std::string_view questNodeId);
+  Routine PanTo(std::string nodeId);
   void RefreshEventNode(const std::string& nodeId);
   void ApplyRuntimeBattleModifiers() const;
   void ResetRuntimeSessionModifiers();

@@ -278,6 +278,13 @@ TEST_F(ItemPopup, QuickHealPicksWhatFitsAndPrefersTheMedicalBag) {
   Hero()->Stats().Refill();
   Frame();
   EXPECT_FALSE(CanTap("#QuickHealButton"));
+  const std::pair<float, const char*> refusals[] = {{0, "重伤的队员需要使用恢复重伤的消耗品。"},
+                                                    {Hero()->Stats().currentHealth, "生命已满，无需使用。"}};
+  for (const auto& [health, reason] : refusals) {
+    Hero()->Stats().currentHealth = health;
+    Scene::Current()->FindObject("QuickHealButton")->Get<Button>().OnRefusedClick.Raise();
+    WaitFor(reason);
+  }
   const ItemPtr inMedicalBag = Make("Cons_005");
   Inventory().TryStoreInPortableMedicalBag(inMedicalBag);
   heal(120);

@@ -60,6 +60,9 @@ TEST_F(Recruiting, ChargesOnceAndReportsPartyOrReserve) {
   EXPECT_TRUE(See("当前没有可见的可招募角色。"));
   EXPECT_EQ(Offer("Plate"), "不可招募");
   EXPECT_FALSE(ButtonOf("Plate").Interactable());
+  ButtonOf("Plate").OnRefusedClick.Raise();
+  Frame();
+  EXPECT_TRUE(See("升级住所后，会有新的队员可以招募。"));
 }
 
 TEST_F(Recruiting, FollowsBuildingsAndGold) {

@@ -1,6 +1,9 @@
 // MapController's operations on quests and bosses: each calls the rules, then refreshes what the map shows.
 #include <limits>
 
+#include "basics/game_progress.h"
+#include "engine/core/clock.h"
+#include "engine/ui/pointer.h"
 #include "map/map_controller.h"
 #include "map/quests/quest_pickups.h"
 #include "map/quests/quest_texts.h"
@@ -30,13 +33,30 @@ bool MapController::TryGetNodeQuestViewModel(std::string_view nodeId,
 bool MapController::TryAcceptNodeQuest(std::string_view nodeId, std::string& message) {
   if (!quests.TryAcceptNodeQuest(nodeId, message)) return false;
   RefreshQuestRuntimeViews();
+  ShowNewQuestBoss(nodeId);
   return true;
 }
 
 bool MapController::TrySubmitNodeQuest(std::string_view nodeId, std::string& message) {
   if (!quests.TrySubmitNodeQuest(nodeId, message)) return false;
   RefreshQuestRuntimeViews();
+  ShowNewQuestBoss(nodeId);
   return true;
+}
+
+// The boss may appear outside the view or behind the action panel.
+void MapController::ShowNewQuestBoss(std::string_view questNodeId) {
+  const MapQuestRuntime* quest = MapQuests::TryGetNodeQuestRuntime(run, questNodeId);
+  if (quest && quest->definition->ProgressState() == MapQuestProgressState::BossUnlocked)
+    StartRoutine(PanTo(quest->definition->bossNodeId));
+}
+
+Routine MapController::PanTo(std::string nodeId) {
+  Vec2 place;
+  for (float left = 1; left > 0 && !run.isMoving && !Pointer::Held(); left -= Clock::Delta()) {
+    if (TryGetNodeWorldPosition(nodeId, place)) pan.KeepInView(place);
+    co_await NextFrame();
+  }
 }
 
 void MapController::RemoveMapQuestSessionItemsFromBag() {

@@ -30,8 +30,8 @@ void MapPan::FocusMapOnWorldPosition(Vec2 worldPosition) {
   MoveContentTo(*camera, mapContentRoot->WorldPosition() + camera->Object().WorldPosition() - worldPosition);
 }
 
-// Moves the map only while the party is outside the middle of the view, so that short walks don't pan it.
-void MapPan::FollowParty(Vec2 worldPosition) {
+// Moves the map only while the position is outside the middle of the view, so that short walks don't pan it.
+void MapPan::KeepInView(Vec2 worldPosition) {
   constexpr Vec2 Lowest{-0.3f, -0.15f}, Highest{0.3f, 0.2f};  // of the view's size, from its centre
   constexpr float CatchUp = 4;                                // of the distance, in a second
   const Camera* camera = ResolveMapCamera();

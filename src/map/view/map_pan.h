@@ -19,7 +19,7 @@ class MapPan {
 
   void RebuildMapLocalBounds();
   void FocusMapOnWorldPosition(Vec2 worldPosition);
-  void FollowParty(Vec2 worldPosition);                    // once a frame while it walks
+  void KeepInView(Vec2 worldPosition);                     // once a frame, for a moving or new object
   void HandleMapDragInput();                               // once a frame
   void CancelDrag() { isPressed_ = isDragging_ = false; }  // no drag until the next press
   bool HasJustDragged() const;                             // the release must not count as a tap

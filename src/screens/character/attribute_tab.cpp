@@ -74,11 +74,14 @@ void AttributeTab::TryQuickRecover(bool isHeal) {
 }
 
 void AttributeTab::RefuseQuickRecovery(bool isHeal) const {
-  const CharacterStats& stats = sheet_.Character()->Stats();
-  const bool isFull = isHeal ? stats.currentHealth >= stats.maxHealth.GetValue()
-                             : stats.currentMana >= stats.maxMana.GetValue();
-  if (isFull)
-    NotificationPanel::PushRefusal(isHeal ? "生命已满，无需使用。" : "能量已满，无需使用。");
-  else
-    NotificationPanel::PushRefusal(isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。");
+  const CharacterRuntime& character = *sheet_.Character();
+  const CharacterStats& stats = character.Stats();
+  const char* reason = isHeal ? "没有可用的回血道具。" : "没有可用的回蓝道具。";
+  if (character.IsSeriouslyInjured())
+    reason = "重伤的队员需要使用恢复重伤的消耗品。";
+  else if (isHeal && stats.currentHealth >= stats.maxHealth.GetValue())
+    reason = "生命已满，无需使用。";
+  else if (!isHeal && stats.currentMana >= stats.maxMana.GetValue())
+    reason = "能量已满，无需使用。";
+  NotificationPanel::PushRefusal(reason);
 }

@@ -98,6 +98,7 @@ void RecruitPanel::BuildDetail(SceneObject& content) {
   cost_ = kit::AddLabel(plate, "Cost", RectTransform::At(28, 370, 400, 44), "", Left(32, Gold));
   recruitButton_ = kit::AddButton(plate, "RecruitButton", RectTransform::At(20, 436, 416, 112),
                                   {.text = "招募", .size = 42, .scale = 1.5f}, [this] { Recruit(); });
+  recruitButton_->OnRefusedClick.Always([this] { ExplainRefusal(); });
 }
 
 void RecruitPanel::OnOpen(const std::any& context) {
@@ -203,6 +204,16 @@ void RecruitPanel::Recruit() {
   UIAudio::PlayJingle("sfx_recruit");
   NotificationPanel::Push(recruited->CharacterName() + "招募成功" +
                           (joinedParty ? "，已自动加入出战阵容。" : "，已加入后备队伍。"));
+}
+
+// The list leaves out heroes that need a higher building.
+void RecruitPanel::ExplainRefusal() {
+  if (selected_) return Recruit();
+  const PlayerManager& players = PlayerManager::Require();
+  const bool moreToCome = std::ranges::any_of(players.sourcePlayerSOList, [&](const Template* person) {
+    return person && person->isRecruitable && !players.IsOwnedTemplate(person);
+  });
+  NotificationPanel::PushRefusal(moreToCome ? "升级住所后，会有新的队员可以招募。" : "所有队员都已招募。");
 }
 
 // The tutorial.

@@ -33,6 +33,7 @@ class RecruitPanel : public SlideAnimatedPanel {
   void AddItem(const Template& person);
   void RefreshDetail();
   void Recruit();
+  void ExplainRefusal();
   void ApplyTutorialState();
 
   const Template* selected_ = nullptr;

@@ -144,11 +144,15 @@ TEST_F(QuestTest, AQuestRunsFromOfferToBossAndMarksItsNodes) {
   EXPECT_EQ(Accept(), "refused: 这个委托已经接下了。");
   EXPECT_TRUE(EnemiesOn("lair").empty());
 
+  Vec2 lairBefore, lair;
+  map.TryGetNodeWorldPosition("lair", lairBefore);
   EXPECT_EQ(Submit(), "委托完成，首领节点已出现");
   EXPECT_EQ(Submit(), "refused: 这个委托已经完成了。");
   EXPECT_EQ(Dialog().description, quest.completedDescription);
   EXPECT_EQ(Dialog().secondaryAction, MapQuestPrimaryAction::None);
   Hold(1);
+  map.TryGetNodeWorldPosition("lair", lair);
+  EXPECT_LT(lair.x, lairBefore.x) << "the map pans to the new boss";
   EXPECT_EQ(sprite("npc").picture, Picture("nodes/node-normal"));
   EXPECT_EQ(sprite("lair").tint, MapNodeView::Look().bossNodeColor);
   EXPECT_TRUE(map.run.known.revealedEdgeKeys.contains("b->lair"));
