@@ -252,6 +252,7 @@ bool MapController::TryInjectEncounterFromComposition(const std::string& nodeId,
 void MapController::TriggerEnemyAmbush(const std::string& encounterId) {
   if (run.isResolvingResult || IsBlank(encounterId)) return;
   walk.StopMoveRoutine();
+  search.InterruptLooting();
   HideNodePanels();
   run.nodeInputBlocked = true;
   ambushes.ResetEnemyAmbushStayTimer();

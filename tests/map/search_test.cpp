@@ -111,13 +111,22 @@ TEST_F(MapSearchTest, ASecondVisitShowsWhatIsLeft) {
     EXPECT_FALSE(MapSearch::HasSearchActionOpened(run, node, plain));
   }
 
+  // So does an ambush while the loot panel is open.
+  search.HandleSearchAction("b", plain);
+  search.InterruptLooting();
+  EXPECT_FALSE(MapSearch::HasSearchActionOpened(run, "b", plain));
+  search.HandleSearchAction("b", plain);
+  screen.shown.onPanelClosed();
+  search.InterruptLooting();
+  EXPECT_TRUE(MapSearch::HasSearchActionOpened(run, "b", plain));
+
   // The panel may close after the run has ended.
   const auto closed = screen.shown.onPanelClosed;
   run.Reset();
   closed();
   run.isResolvingResult = true;
   EXPECT_FALSE(search.HandleSearchAction("b", plain));
-  EXPECT_EQ(screen.openings, 2);
+  EXPECT_EQ(screen.openings, 4);
 }
 
 TEST_F(MapSearchTest, ItemsThatDontFitAreDiscarded) {

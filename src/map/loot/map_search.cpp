@@ -39,16 +39,27 @@ bool MapSearch::HandleSearchAction(std::string_view nodeId, const MapNodeActionC
   const SearchRecordPtr record = GetOrCreateSearchRecord(BuildSearchActionKey(run_, nodeId, action), nodeId);
   SyncSearchEntryPickedFlags(*record);
   record->openedOnce = true;
+  record->isOpen = true;
   panel->ShowDrops({.entries = record->entries,
                     .gridData = record->gridData,
                     .skipRevealAnimation = record->revealedOnce,
                     .onRevealFinished = [record] { record->revealedOnce = true; },
                     .onPanelClosed =
                         [record, pickups = run_.mapQuestSessionPickups] {
+                          record->isOpen = false;
                           SyncSearchEntryPickedFlags(*record);
                           QuestPickups::MarkMapQuestSessionPickupsCollected(pickups, *record);
                         }});
   return true;
+}
+
+// Otherwise the node would look emptied after the battle.
+void MapSearch::InterruptLooting() {
+  for (const auto& [key, record] : run_.searchLootByActionKey) {
+    if (!record->isOpen) continue;
+    SyncSearchEntryPickedFlags(*record);
+    record->openedOnce = std::ranges::all_of(record->entries, &MapSearchLootEntryRuntime::picked);
+  }
 }
 
 bool MapSearch::OpenEncounterLoot(std::string_view encounterId) {

@@ -11,6 +11,7 @@ class MapSearch {
   // True when the loot panel opened.
   bool HandleSearchAction(std::string_view nodeId, const MapNodeActionConfig& action);
   bool OpenEncounterLoot(std::string_view encounterId);  // cleared encounters only
+  void InterruptLooting();                               // before an ambush closes the loot panel
   // Adds to the node's default search; a blank id means the current node. False when the item doesn't fit.
   bool TryAppendRuntimeToNodeSearchLoot(std::string_view nodeId, const ItemPtr& item);
   void ClearSearchLootSession();

@@ -21,7 +21,8 @@ struct MapSearchLootEntryRuntime {
 struct MapSearchLootRecordRuntime {
   std::string actionKey;
   bool revealedOnce = false;  // later openings skip the reveal
-  bool openedOnce = false;    // since something was last put in
+  bool openedOnce = false;    // since something was last put in or an ambush interrupted the looting
+  bool isOpen = false;        // in the loot panel
   std::shared_ptr<InventoryGridData> gridData;
   std::vector<MapSearchLootEntryRuntime> entries;
 };
