@@ -2,7 +2,6 @@
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
-#include <openssl/hmac.h>
 #include <openssl/rand.h>
 
 #include <array>
@@ -49,11 +48,18 @@ std::string Sha256(std::string_view data) {
 }
 std::string ComputeSha256Hex(std::string_view data) { return ToHex(Sha256(data)); }
 
-std::string HmacSha256(std::string_view key, std::string_view data) {
+std::string HmacSha256(std::string_view key, std::string_view data, std::string_view rest) {
   std::string code(32, '\0');
-  // OpenSSL treats a null key as "reuse the previous key".
-  const void* keyBytes = key.empty() ? "" : key.data();
-  Require(HMAC(EVP_sha256(), keyBytes, int(key.size()), In(data), data.size(), Out(code), nullptr), "HMAC");
+  size_t length = code.size();
+  std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> secret(
+      EVP_PKEY_new_raw_private_key(EVP_PKEY_HMAC, nullptr, In(key), key.size()), EVP_PKEY_free);
+  std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  Require(secret && context &&
+              EVP_DigestSignInit(context.get(), nullptr, EVP_sha256(), nullptr, secret.get()) &&
+              EVP_DigestSignUpdate(context.get(), data.data(), data.size()) &&
+              EVP_DigestSignUpdate(context.get(), rest.data(), rest.size()) &&
+              EVP_DigestSignFinal(context.get(), Out(code), &length),
+          "HMAC");
   return code;
 }
 

@@ -54,14 +54,13 @@ bool TryDecrypt(const SaveEnvelopeData& envelope, std::string& plainJson, std::s
 }
 
 std::string ComputeHmacBase64(const SaveEnvelopeData& envelope) {
-  return Crypto::ToBase64(
-      Crypto::HmacSha256(DeriveKey(&SaveSettingsSO::hmacSecret), BuildIntegrityPayload(envelope)));
+  const auto [head, cipherText] = BuildIntegrityPayload(envelope);
+  return Crypto::ToBase64(Crypto::HmacSha256(DeriveKey(&SaveSettingsSO::hmacSecret), head, cipherText));
 }
 
-std::string BuildIntegrityPayload(const SaveEnvelopeData& envelope) {
-  // Appended, because formatting would copy the large cipher text twice.
-  return fmt::format("{}\n{}\n{}\n", envelope.version, envelope.accountBindingHash, envelope.ivBase64)
-      .append(envelope.cipherTextBase64);
+std::pair<std::string, std::string_view> BuildIntegrityPayload(const SaveEnvelopeData& envelope) {
+  return {fmt::format("{}\n{}\n{}\n", envelope.version, envelope.accountBindingHash, envelope.ivBase64),
+          envelope.cipherTextBase64};
 }
 
 }  // namespace SaveCryptoHelper

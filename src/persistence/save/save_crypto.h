@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/data/definitions.h"
 
@@ -29,6 +30,7 @@ SaveEnvelopeData Encrypt(std::string_view plainJson, std::string_view accountBin
 // Verifies the integrity code before decoding anything.
 bool TryDecrypt(const SaveEnvelopeData& envelope, std::string& plainJson, std::string& error);
 std::string ComputeHmacBase64(const SaveEnvelopeData& envelope);
-std::string BuildIntegrityPayload(const SaveEnvelopeData& envelope);
+// What the HMAC covers, in two pieces: joining them would copy the large cipher text.
+std::pair<std::string, std::string_view> BuildIntegrityPayload(const SaveEnvelopeData& envelope);
 
 }  // namespace SaveCryptoHelper
