@@ -206,6 +206,10 @@ void SetButtonText(Button& button, const std::string& text) {
 
 Label& LabelOf(const Button& button) { return button.Object().FindDescendant("Text")->Get<Label>(); }
 
+void RunWhileGrey(Button& button) {
+  button.OnRefusedClick.Always([&button] { button.OnClick.Raise(); });
+}
+
 RectTransform* RectOrNull(const Ref<Button>& button) { return button ? &RectOf(button->Object()) : nullptr; }
 
 RectTransform* ShownRectOrNull(const Ref<Button>& button) {

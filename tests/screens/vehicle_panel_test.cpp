@@ -42,6 +42,13 @@ TEST_F(VehiclePanel, SortsByLevelValueAndVariantAndKeepsItsFilter) {
   Tap("#RerollToggle");
   EXPECT_FALSE(See("#Vehicle0/RerollButton"));
   EXPECT_FALSE(CanTap("#Vehicle1/RerollButton"));
+  Scene::Current()
+      ->FindObject("Vehicle1")
+      ->FindDescendant("RerollButton")
+      ->Get<Button>()
+      .OnRefusedClick.Raise();
+  Frame();
+  EXPECT_TRUE(See("金币不足。"));
   Gift("Gold", 8000);
   EXPECT_TRUE(CanTap("#Vehicle1/RerollButton"));
   Tap("#CataclysmFilters/Tab3");

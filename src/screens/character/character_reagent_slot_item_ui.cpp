@@ -24,6 +24,7 @@ CharacterReagentSlotItemUI::CharacterReagentSlotItemUI(SceneObject& parent, int 
   clearButton_ =
       kit::AddButton(row, "ClearButton", T::At(418, 15, 142, 88),
                      {.text = "清除", .size = 26, .frame = kit::Frame::ButtonSteel}, std::move(onClear));
+  for (const auto& button : {upgradeButton_, clearButton_}) kit::RunWhileGrey(*button);
 }
 
 void CharacterReagentSlotItemUI::Configure(const State& state) const {

@@ -26,7 +26,7 @@ SkillTab::SkillTab(CharacterAttributePanel& sheet, SceneObject& root, SceneObjec
                                   {.text = "不可升级"}, [this] { OnClickSkillUpgradeButton(); });
   campHint_ = kit::AddLabel(root, "CampHint", RectTransform::At(20, 680, 560, 92), "回营地后可学习和升级技能",
                             {.size = 30, .color = kit::colors::Quiet, .bold = false});
-  upgradeButton_->OnRefusedClick.Always([this] { OnClickSkillUpgradeButton(); });
+  kit::RunWhileGrey(*upgradeButton_);
   buttonDot_ = AddRedDot(upgradeButton_->Object(), "RedDot", {526, -14});
   // A sibling of the tab bar, so that it is drawn above the neighbouring tab.
   tabDot_ = AddRedDot(*tabBar.Parent(), "SkillRedDot", {722, 322});

@@ -57,6 +57,7 @@ void ReagentCraftRecipeItemUI::BuildUpgradeButton(SceneObject& row, const Craft&
       kit::AddButton(row, "UpgradeButton", T::At(632, 126, 148, 112),
                      {.text = "升级", .size = 32, .frame = kit::Frame::ButtonBlue, .scale = 1.5f},
                      [craft, upgrade = upgrade_] { craft(*upgrade); });
+  kit::RunWhileGrey(*upgradeButton_);
   SceneObject& button = upgradeButton_->Object();
   RectOf(*button.FindDescendant("Text")).SetPlace(T::At(0, 12, 148, 48));
   kit::AddPicture(button, "Coin", T::At(24, 62, 32, 32), "signs/currency-gold");

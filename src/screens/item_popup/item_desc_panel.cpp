@@ -63,6 +63,7 @@ void ItemDescPanel::BuildButtons() {
   upgradeButton_ = add("UpgradeButton", "铸造", true, &ItemDescPanel::OnClickUpgradeButton);
   collectButton_ = add("CollectButton", "收藏", true, &ItemDescPanel::OnClickCollectButton);
   useButton_ = add("UseButton", "使用", true, &ItemDescPanel::OnClickUseButton);
+  kit::RunWhileGrey(*useButton_);
   sellButton_ = add("SellButton", "出售", false, &ItemDescPanel::OnClickSellButton);
   lockButton_ = add("LockButton", "加锁", false, &ItemDescPanel::OnClickLockButton);
   markButton_ = add("MarkButton", "标记", false, &ItemDescPanel::OnClickMarkButton);

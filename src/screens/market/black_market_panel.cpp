@@ -99,6 +99,7 @@ void BlackMarketPanel::BuildRefreshControls(SceneObject& content) {
                       .sign = "signs/currency-gold",
                       .signSize = 52},
                      [this] { HandleRefreshClicked(); });
+  kit::RunWhileGrey(*refreshButton_);
 }
 
 // Drawing.

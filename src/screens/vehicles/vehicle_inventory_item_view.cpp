@@ -104,6 +104,7 @@ void VehicleInventoryItemView::BuildButtons() {
       const Binding tapped = bound_;  // the action binds this row anew
       if (const auto& action = tapped.*row.action) action->run(*tapped.runtime);
     });
+    kit::RunWhileGrey(*buttons_[i]);
   }
 }
 
