@@ -12,7 +12,7 @@ namespace {
 
 constexpr int LargestSide = 4000;
 constexpr int64_t UploadedPixelsPerFrame = 400'000;
-constexpr int PreloadsPerFrame = 24;  // each may open a file and allocate its pixels
+constexpr int PreloadsPerFrame = 24;  // each may open a file
 constexpr std::chrono::microseconds LiveWait{2000}, BlockingWait = std::chrono::seconds(60);
 
 struct PreloadRequest {

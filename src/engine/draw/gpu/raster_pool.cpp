@@ -41,8 +41,6 @@ RasterPool::~RasterPool() {
 void RasterPool::Add(const RasterJobPtr& job) {
   const int width = job->drawing.Width(), height = job->drawing.Height();
   const int rows = std::max(1, PixelsPerStrip / width);
-  // Left uninitialised: the workers touch the pages first, outside the frame.
-  job->colors = std::make_unique_for_overwrite<uint32_t[]>(size_t(width) * size_t(height));
   job->stripsLeft = (height + rows - 1) / rows;
   for (int first = 0; first < height; first += rows)
     added_.push_back({job, first, std::min(rows, height - first)});
@@ -81,6 +79,9 @@ void RasterPool::Work() {
     const auto start = std::chrono::steady_clock::now();
     RasterJob& job = *strip.job;
     const Vec2Int size{job.drawing.Width(), job.drawing.Height()};
+    std::call_once(job.allocated, [&job, size] {
+      job.colors = std::make_unique_for_overwrite<uint32_t[]>(size_t(size.x) * size_t(size.y));
+    });
     uint32_t* rows = job.colors.get() + size_t(strip.firstRow) * size_t(size.x);
     std::fill_n(rows, size_t(strip.rows) * size_t(size.x), 0);
     job.drawing.RasteriseRows(strip.firstRow, strip.rows, rows);

@@ -21,6 +21,7 @@ struct RasterJob {
   const PictureDrawing drawing;
   int64_t urgency = 0;  // the highest goes first
   std::atomic<int> stripsLeft = 0;
+  std::once_flag allocated;  // by a worker: new memory takes up to half a millisecond a picture
   // Valid once the job is done.
   std::unique_ptr<uint32_t[]> colors;
   Coverage coverage;
