@@ -31,7 +31,7 @@ bool FramePainter::PaintFrame(Vec2Int screen, FrameFlow flow, const std::functio
   std::swap(list_, last_);
   const bool resized = std::exchange(screen_, screen) != screen;
   atlas_.BeginFrame(screen.x);
-  pictures_.BeginFrame(flow);
+  pictures_.BeginFrame(flow, float(screen.x) / 1080);
   glyphs_.BeginFrame(flow);
   const auto paintOnce = [&] {
     ClearList();
@@ -49,7 +49,7 @@ bool FramePainter::PaintFrame(Vec2Int screen, FrameFlow flow, const std::functio
   }
   const bool changed = glyphs_.TakeChanged() || resized || picturesWaitedFor_ > 0 || !list_.SameAs(last_);
   if (changed) trimmer_.Trim(list_, sheets_, screen, visible_);
-  pictures_.StepPreloads(float(screen.x) / 1080);
+  pictures_.StepPreloads();
   return changed;
 }
 

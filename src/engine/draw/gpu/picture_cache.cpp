@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int LargestSide = 4000;
-constexpr int64_t UploadedPixelsPerFrame = 400'000;
-constexpr int PreloadsPerFrame = 24;  // each may open a file
+constexpr float UploadedPixelsPerFrame = 400'000;  // on a screen 1080 wide; larger ones get more
+constexpr int PreloadsPerFrame = 24;               // each may open a file
 constexpr std::chrono::microseconds LiveWait{2000}, BlockingWait = std::chrono::seconds(60);
 
 struct PreloadRequest {
@@ -42,9 +42,11 @@ bool IsPictureLoading(const Picture& picture) {
 
 PictureCache::~PictureCache() { picturesLoadingLive.clear(); }
 
-void PictureCache::BeginFrame(FrameFlow flow) {
+void PictureCache::BeginFrame(FrameFlow flow, float unit) {
   flow_ = flow;
-  uploadBudget_ = flow.live ? UploadedPixelsPerFrame : std::numeric_limits<int64_t>::max();
+  unit_ = unit;
+  uploadBudget_ = flow.live ? int64_t(UploadedPixelsPerFrame * std::max(unit * unit, 1.0f))
+                            : std::numeric_limits<int64_t>::max();
 }
 
 PictureCache::Entry& PictureCache::EntryOf(const PictureFile& picture) {
@@ -119,14 +121,14 @@ bool PictureCache::Upload(const RasterJobPtr& job) {
   return true;
 }
 
-void PictureCache::StepPreloads(float unit) {
+void PictureCache::StepPreloads() {
   // The newest request ends up first: the player is about to see it.
   for (int started = 0; !preloadQueue.empty() && (!flow_.live || started < PreloadsPerFrame); ++started) {
     const PreloadRequest request = std::move(preloadQueue.front());
     preloadQueue.pop_front();
     const PictureFile& picture = FindPicture(request.picture);
     if (!picture.exists) continue;
-    const int width = WidthFor(picture, (request.width > 0 ? request.width : picture.size.x) * unit);
+    const int width = WidthFor(picture, (request.width > 0 ? request.width : picture.size.x) * unit_);
     const Drawing* nearest = Nearest(picture, width);
     if (!nearest || nearest->width != width) pool_.MoveToFront(Request(picture, width));
   }

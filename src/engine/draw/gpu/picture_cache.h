@@ -18,7 +18,7 @@ class PictureCache {
     Coverage coverage;
   };
 
-  void BeginFrame(FrameFlow flow);
+  void BeginFrame(FrameFlow flow, float unit);  // pixels per canvas unit
   // The best rasterisation for a picture that is this many pixels wide on the screen. Without a usable one
   // it is requested and counts as missing, and the result is null.
   const Drawing* Find(const PictureFile& picture, float pixelWidth);
@@ -28,8 +28,7 @@ class PictureCache {
   // Uploads the missing pictures, and returns whether any arrived. A live frame waits only briefly, and
   // uploads a large picture over several frames.
   bool FetchMissing();
-  // Starts the requested preloads and uploads finished work. `unit` is pixels per canvas unit.
-  void StepPreloads(float unit);
+  void StepPreloads();  // starts the requested preloads and uploads finished work
   bool Busy() const { return !pending_.empty(); }
 
  private:
@@ -52,6 +51,7 @@ class PictureCache {
   std::vector<Entry> entries_;  // by the picture's index
   std::vector<Pending> pending_;
   std::vector<RasterJobPtr> missing_;
+  float unit_ = 1;
   int64_t uploadBudget_ = 0;  // pixels, in this frame
   RasterPool pool_;
 };
