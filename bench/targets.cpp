@@ -258,6 +258,7 @@ void FightHundredTimes(RunningGame& running) {
 
 // Memory growth over a hundred battles after warm-up, in kilobytes.
 double GrowthOfHundredBattles() {
+  const Log::Capture quiet;
   RunningGame running;
   for (int i = 0; i < 5; ++i) FightHundredTimes(running);
   const size_t before = mallinfo2().uordblks;

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int LargestSide = 4000;
-constexpr float UploadedPixelsPerFrame = 400'000;  // on a screen 1080 wide; larger ones get more
+constexpr float UploadedPixelsPerFrame = 600'000;  // on a screen 1080 wide; larger ones get more
 constexpr int PreloadsPerFrame = 24;               // each may open a file
 constexpr std::chrono::microseconds LiveWait{2000}, BlockingWait = std::chrono::seconds(60);
 

@@ -40,7 +40,10 @@ RasterPool::~RasterPool() {
 
 void RasterPool::Add(const RasterJobPtr& job) {
   const int width = job->drawing.Width(), height = job->drawing.Height();
-  const int rows = std::max(1, PixelsPerStrip / width);
+  // A large picture takes whole rounds of all threads: one strip more would take as long as a round.
+  const int strips = (width * height - 1) / PixelsPerStrip + 1, threads = int(threads_.size());
+  const int rounds = (strips + threads / 2) / threads;
+  const int rows = (height - 1) / (rounds > 0 ? rounds * threads : strips) + 1;
   job->stripsLeft = (height + rows - 1) / rows;
   for (int first = 0; first < height; first += rows)
     added_.push_back({job, first, std::min(rows, height - first)});
