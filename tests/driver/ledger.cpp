@@ -187,11 +187,14 @@ bool Follows(const Amounts& difference, Flow flow) {
 std::string Compare(const Ledger::Count& before, const Ledger::Count& now, bool mayTrade) {
   const Change change = ChangeBetween(before, now);
   if (change.resources.empty() && change.items.empty()) return "";
-  for (const Trade& trade : Trades)
-    if (mayTrade && (before.openPanels.contains(trade.panel) || now.openPanels.contains(trade.panel)) &&
-        Follows(change.resources, trade.resources) && Follows(change.items, trade.items) &&
-        (!trade.holds || trade.holds(change)))
+  for (const Trade& trade : Trades) {
+    const bool wasOpen = before.openPanels.contains(trade.panel),
+               isOpen = now.openPanels.contains(trade.panel);
+    // A panel that has just opened needs no tap: a battle may be lost at the moment of any.
+    if ((mayTrade ? wasOpen || isOpen : !wasOpen && isOpen) && Follows(change.resources, trade.resources) &&
+        Follows(change.items, trade.items) && (!trade.holds || trade.holds(change)))
       return "";
+  }
   std::vector<std::string> amounts;
   for (const Amounts* difference : {&change.resources, &change.items})
     for (const auto& [id, amount] : *difference) amounts.push_back(fmt::format("{:+} {}", amount, id));
