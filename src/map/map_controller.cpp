@@ -2,6 +2,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
+#include "engine/ui/pointer.h"
 #include "items/exploration_bonuses.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
@@ -141,7 +142,9 @@ void MapController::OnUpdate() {
   countdown.HandleMapCountdownUpdate();
   traps.HandleBeastTrapUpdate();
   ambushes.HandleEnemyAmbushStayCheck();
-  if (run.isMoving && !run.isPaused && walk.teamToken) pan.KeepInView(walk.teamToken->WorldPosition());
+  // Under a finger the map stands still, or else a tap would miss its place.
+  if (run.isMoving && !run.isPaused && !Pointer::Held() && walk.teamToken)
+    pan.KeepInView(walk.teamToken->WorldPosition());
   pan.HandleMapDragInput();
 }
 

@@ -88,16 +88,23 @@ TEST(MapPan, ADragIsNoTap) {
 }
 
 TEST(MapPan, FollowsAPartyThatLeavesTheMiddleOfTheView) {
-  Touched trip;
-  trip.map.TryMoveToNode("b");
-  trip.Pass(1);
-  EXPECT_EQ(trip.Land(), Vec2{});
-  trip.map.TryMoveToNode("c");
-  trip.Pass(0.2f);
-  EXPECT_EQ(trip.Land(), Vec2{}) << "still in the middle";
-  trip.Pass(0.6f);
-  EXPECT_EQ(trip.map.CurrentNodeId(), "c");
-  EXPECT_LT(trip.Land().x, -0.2f);
+  for (const bool touched : {false, true}) {
+    Touched trip;
+    trip.map.TryMoveToNode("b");
+    trip.Pass(1);
+    EXPECT_EQ(trip.Land(), Vec2{});
+    trip.map.TryMoveToNode("c");
+    trip.Pass(0.1f);
+    EXPECT_EQ(trip.Land(), Vec2{}) << "still in the middle";
+    if (touched) trip.Press({300, 300});
+    trip.Pass(0.7f);
+    EXPECT_EQ(trip.map.CurrentNodeId(), "c");
+    if (touched)
+      EXPECT_EQ(trip.Land(), Vec2{}) << "a place stays under the finger that taps it";
+    else
+      EXPECT_LT(trip.Land().x, -0.2f);
+    if (touched) trip.Release();
+  }
 }
 
 TEST(MapPan, PansOnlyForPressesOnTheMap) {

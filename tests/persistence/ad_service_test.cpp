@@ -120,6 +120,24 @@ TEST_F(AdServiceTest, TheLateEndOfAnUnansweredAdLeavesTheNextOneItsReward) {
   EXPECT_EQ(results.back(), Closed);
 }
 
+TEST_F(AdServiceTest, AWatchedVideoPaysOnceThoughItReportsTwice) {
+  const auto giveUp = [this] {
+    Script() = {.outcome = Outcome::Never};
+    Show({.rewardId = "gold"});
+    Hold(AdService::AnswerSeconds + 1);
+  };
+  const AdEventData earned{.rewardEarned = true};
+  giveUp();
+  Show({.rewardId = "gold"});
+  for (int views : {1, 2}) {  // of the second request, then of one that was given up
+    Report(AdEvent::Closed, earned);
+    Report(AdEvent::Rewarded, earned);
+    Frame();
+    EXPECT_EQ(Counters().RewardedAdTotalCount(), views);
+    if (views == 1) giveUp();
+  }
+}
+
 TEST_F(AdServiceTest, TheViewIsSavedBeforeTheAnswer) {
   Results answersAtSave{AdRewardResult::None};
   const Subscription saved = SaveManager::Require().SaveCompleted.Subscribe([&] { answersAtSave = results; });

@@ -137,9 +137,11 @@ void AdService::HandleSdkEvent(AdEvent event, const std::optional<AdEventData>& 
   if (event == AdEvent::LoadFailed) return LogAdFailure("LoadFailed", data);
   if (!IsPendingPlacement(data)) return;
   if (event == AdEvent::PlayFailed && data) LogAdFailure("PlayFailed", data);
-  if (event == AdEvent::Rewarded && !pending_) return CreditUnansweredAd();
-  if (event == AdEvent::Rewarded || (event == AdEvent::Closed && data && data->rewardEarned))
+  if (event == AdEvent::Rewarded || (event == AdEvent::Closed && data && data->rewardEarned)) {
+    if (!pending_) return CreditUnansweredAd();
+    unansweredRewardId_.reset();  // a watched ad reports twice, and the second report must not pay again
     return CompletePendingRewardedAd(AdRewardResult::Rewarded);
+  }
   const auto result = event == AdEvent::Closed ? AdRewardResult::Closed : AdRewardResult::Failed;
   if (std::exchange(unansweredRewardId_, std::nullopt) && pending_)
     StartRoutine(EndUnlessRewarded(pending_->answer, result));
