@@ -8,6 +8,7 @@
 #include <cstring>
 #include <memory>
 #include <stdexcept>
+#include <utility>
 
 namespace Crypto {
 namespace {
@@ -24,19 +25,21 @@ void Require(bool success, const char* what) {
   if (!success) throw std::runtime_error(std::string("cryptography failed: ") + what);
 }
 
+// In place: a save is large, and new memory takes longer than the encryption.
 std::optional<std::string> Aes256Cbc(bool encrypt, std::string_view key, std::string_view iv,
-                                     std::string_view input) {
+                                     std::string data) {
   std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
                                                                           EVP_CIPHER_CTX_free);
   Require(context && EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, In(key), In(iv), encrypt),
           "AES");
-  std::string output(input.size() + BlockLength, '\0');
+  const int size = int(data.size());
+  data.resize(data.size() + BlockLength);
   int length = 0, rest = 0;
-  if (!EVP_CipherUpdate(context.get(), Out(output), &length, In(input), int(input.size())) ||
-      !EVP_CipherFinal_ex(context.get(), Out(output) + length, &rest))
+  if (!EVP_CipherUpdate(context.get(), Out(data), &length, In(data), size) ||
+      !EVP_CipherFinal_ex(context.get(), Out(data) + length, &rest))
     return {};
-  output.resize(size_t(length + rest));
-  return output;
+  data.resize(size_t(length + rest));
+  return data;
 }
 
 }  // namespace
@@ -63,18 +66,18 @@ std::string HmacSha256(std::string_view key, std::string_view data, std::string_
   return code;
 }
 
-std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string_view plain) {
+std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string plain) {
   if (key.size() != KeyLength || iv.size() != BlockLength)
     throw std::invalid_argument("AES-256-CBC takes a key of 32 bytes and a vector of 16");
-  auto cipher = Aes256Cbc(true, key, iv, plain);
+  auto cipher = Aes256Cbc(true, key, iv, std::move(plain));
   Require(cipher.has_value(), "AES");
-  return *cipher;
+  return std::move(*cipher);
 }
 
 std::optional<std::string> DecryptAes256Cbc(std::string_view key, std::string_view iv,
                                             std::string_view cipher) {
   if (key.size() != KeyLength || iv.size() != BlockLength) return {};
-  return Aes256Cbc(false, key, iv, cipher);
+  return Aes256Cbc(false, key, iv, std::string(cipher));
 }
 
 std::string RandomBytes(int count) {

@@ -13,7 +13,7 @@ std::string Sha256(std::string_view data);            // 32 bytes
 std::string ComputeSha256Hex(std::string_view data);  // 64 lowercase digits
 std::string HmacSha256(std::string_view key, std::string_view data,
                        std::string_view rest = {});  // of both in a row
-std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string_view plain);  // PKCS7
+std::string EncryptAes256Cbc(std::string_view key, std::string_view iv, std::string plain);  // PKCS7
 std::optional<std::string> DecryptAes256Cbc(std::string_view key, std::string_view iv,
                                             std::string_view cipher);
 std::string RandomBytes(int count);

@@ -28,10 +28,10 @@ std::string Decrypted(const SaveEnvelopeData& envelope) {
 
 }  // namespace
 
-SaveEnvelopeData Encrypt(std::string_view plainJson, std::string_view accountBindingHash) {
+SaveEnvelopeData Encrypt(std::string plainJson, std::string_view accountBindingHash) {
   const std::string iv = Crypto::RandomBytes(16);
   const std::string cipher =
-      Crypto::EncryptAes256Cbc(DeriveKey(&SaveSettingsSO::encryptionSecret), iv, plainJson);
+      Crypto::EncryptAes256Cbc(DeriveKey(&SaveSettingsSO::encryptionSecret), iv, std::move(plainJson));
   SaveEnvelopeData envelope{.accountBindingHash = std::string(accountBindingHash),
                             .ivBase64 = Crypto::ToBase64(iv),
                             .cipherTextBase64 = Crypto::ToBase64(cipher)};

@@ -26,7 +26,7 @@ struct SaveEnvelopeData {
 namespace SaveCryptoHelper {
 
 // Throws when the build has no pass phrases.
-SaveEnvelopeData Encrypt(std::string_view plainJson, std::string_view accountBindingHash);
+SaveEnvelopeData Encrypt(std::string plainJson, std::string_view accountBindingHash);
 // Verifies the integrity code before decoding anything.
 bool TryDecrypt(const SaveEnvelopeData& envelope, std::string& plainJson, std::string& error);
 std::string ComputeHmacBase64(const SaveEnvelopeData& envelope);
