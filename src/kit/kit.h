@@ -95,8 +95,7 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
                   std::function<void()> clicked = {});
 void SetButtonText(Button& button, const std::string& text);
 Label& LabelOf(const Button& button);  // it must have one
-// For an action that refuses with a reason: a tap on the grey button runs it too, so that the player learns
-// why.
+// For an action that refuses with a reason: a tap on the grey button runs it too, and so tells the reason.
 void RunWhileGrey(Button& button);
 // For the tutorial's pointer. Null before the button is built; the second also while it is hidden.
 RectTransform* RectOrNull(const Ref<Button>& button);

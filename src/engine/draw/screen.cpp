@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int MostHeldFrames = 20;
+constexpr int MostHeldFrames = 20;  // a third of a second
 constexpr int TitleBarHeight = 40;
 
 double Seconds() {

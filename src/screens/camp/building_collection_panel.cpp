@@ -110,15 +110,11 @@ void BuildingCollectionPanel::BuildUpgradeControls(SceneObject& section) {
   upgradeButton_ = kit::AddButton(
       section, "UpgradeButton", RectTransform::At(44, 1732, 992, 124),
       {.text = "升级", .size = 52, .scale = 1.5f, .sign = "signs/sign-up", .signSize = 56}, [this] {
-        std::string reason;
-        TryUpgrade(context_.buildingId, false, reason);
+        if (std::string reason; !TryUpgrade(context_.buildingId, false, reason))
+          NotificationPanel::PushRefusal(reason);
         RefreshAll();
       });
-  upgradeButton_->OnRefusedClick.Always([this] {
-    std::string reason;
-    if (!BuildingManager::Require().CanUpgrade(context_.buildingId, reason))
-      NotificationPanel::PushRefusal(reason);
-  });
+  kit::RunWhileGrey(*upgradeButton_);
   adUpgradeButton_ = kit::AddButton(section, "AdUpgradeButton", RectTransform::At(44, 1732, 400, 124),
                                     {.text = "广告升级",
                                      .size = 42,
