@@ -23,7 +23,7 @@
 #include "battle/show/battle_show.h"
 #include "battle/skirmishes.h"
 #include "driver/full_save.h"
-#include "engine/audio/sound_source.h"
+#include "engine/audio/mixer.h"
 #include "engine/draw/screen.h"
 #include "items/vehicle_definition.h"
 #include "kit/ui_manager.h"
@@ -200,7 +200,7 @@ int ShowFirstFrame(const char* folder, bool load) {
   const Log::Capture quiet;
   const auto screen = Screen::Open({.window = false});
   if (!screen) return 1;
-  AudioDevice::Open();
+  Mixer::Open();
   Game game(folder);
   game.Step(1 / 60.0f);
   if (load) {

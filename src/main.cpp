@@ -5,7 +5,7 @@
 #include "app/game.h"
 #include "app/launch_options.h"
 #include "app/main_loop.h"
-#include "engine/audio/sound_source.h"
+#include "engine/audio/mixer.h"
 #include "engine/core/app.h"
 #include "engine/data/files.h"
 #include "engine/draw/screen.h"
@@ -30,13 +30,13 @@ int main(int count, char* arguments[]) {
       Screen::Open({.size = {options->width, options->height}, .live = true, .icon = "ui/app-icon"});
   if (!screen) return 1;
 
-  AudioDevice::Open();
-  App::Paused.Always([](bool paused) { AudioDevice::SetPaused(paused); });
+  Mixer::Open();
+  App::Paused.Always([](bool paused) { Mixer::SetPaused(paused); });
 
   Game game(options->dataFolder);
   MainLoop loop(game.GetScene(), *screen);
   while (loop.RunFrame()) continue;
   App::Quitting.Raise();
-  AudioDevice::Close();
+  Mixer::Close();
   return 0;
 }

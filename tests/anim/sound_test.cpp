@@ -12,20 +12,15 @@ TEST(SoundTest, KeepsTimeWithoutADevice) {
 
   struct Case {
     const char* what;
-    float pitch, laterPitch;
+    float pitch;
     bool loop;
     float lasts;  // in lengths of the clip
   };
-  for (const Case& c :
-       {Case{"plain", 1, 1, false, 1}, Case{"high", 2, 2, false, 0.5f},
-        Case{"slowed down half way", 1, 0.5f, false, 1.5f}, Case{"looping", 1, 1, true, 100}}) {
+  for (const Case& c : {Case{"plain", 1, false, 1}, {"high", 2, false, 0.5f}, {"looping", 1, true, 100}}) {
     SCOPED_TRACE(c.what);
     SoundSource source;
     source.Play(click, 1, c.pitch, c.loop);
-    Clock::Advance(length / 2 * 0.98f);
-    EXPECT_TRUE(source.IsPlaying());
-    source.SetPitch(c.laterPitch);
-    Clock::Advance(length * (c.lasts - 0.5f) * 0.98f);
+    Clock::Advance(length * c.lasts * 0.98f);
     EXPECT_TRUE(source.IsPlaying());
     Clock::Advance(length * 0.1f);
     EXPECT_EQ(source.IsPlaying(), c.loop);

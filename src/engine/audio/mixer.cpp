@@ -10,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <thread>
 #include <vector>
 
@@ -51,7 +52,7 @@ class Device {
   void Play(int id, const Mixer::Clip& clip) {
     Voice& voice = voices_[id];
     if (!voice.source) alGenSources(1, &voice.source);
-    if (alGetError() != AL_NO_ERROR || !voice.source) return;
+    if (!voice.source) return;
     Halt(voice);
     alSourcef(voice.source, AL_GAIN, clip.volume);
     alSourcef(voice.source, AL_PITCH, clip.pitch);
@@ -72,8 +73,8 @@ class Device {
   void Stop(int id) {
     if (Voice* voice = Find(id)) Halt(*voice);
   }
-  void Set(int id, ALenum what, float value) {
-    if (Voice* voice = Find(id)) alSourcef(voice->source, what, value);
+  void SetVolume(int id, float volume) {
+    if (Voice* voice = Find(id)) alSourcef(voice->source, AL_GAIN, volume);
   }
   void Release(int id) {
     if (Voice* voice = Find(id)) Drop(*voice);
@@ -107,7 +108,7 @@ class Device {
  private:
   struct Voice {
     ALuint source = 0;
-    std::unique_ptr<ClipFile> stream;
+    std::optional<ClipFile> stream;
     std::array<ALuint, 4> parts{};
     bool loop = false;
   };
@@ -255,10 +256,7 @@ void Stop(int voice) {
   Post([=](Device& device) { device.Stop(voice); });
 }
 void SetVolume(int voice, float volume) {
-  Post([=](Device& device) { device.Set(voice, AL_GAIN, volume); });
-}
-void SetPitch(int voice, float pitch) {
-  Post([=](Device& device) { device.Set(voice, AL_PITCH, pitch); });
+  Post([=](Device& device) { device.SetVolume(voice, volume); });
 }
 void Release(int voice) {
   Post([=](Device& device) { device.Release(voice); });

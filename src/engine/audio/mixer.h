@@ -20,7 +20,6 @@ struct Clip {
 void Play(int voice, Clip clip);
 void Stop(int voice);
 void SetVolume(int voice, float volume);
-void SetPitch(int voice, float pitch);
 void Release(int voice);
 void Preload(std::string file);
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "engine/data/fields.h"
 
 // Plays one clip at a time. Without a device it is silent and keeps the same timing, measured in real time.
@@ -8,28 +6,20 @@ class SoundSource {
  public:
   SoundSource();
   ~SoundSource();
-  SoundSource(SoundSource&&) noexcept;
-  SoundSource& operator=(SoundSource&&) noexcept;
+  SoundSource(const SoundSource&) = delete;
+  SoundSource& operator=(const SoundSource&) = delete;
 
   void Play(const Sound& clip, float volume = 1, float pitch = 1, bool loop = false);
   void Stop();
   void SetVolume(float volume);
-  void SetPitch(float pitch);
-  float Volume() const;
   bool IsPlaying() const;
-  const Sound& Clip() const;
 
   static float ClipLength(const Sound& clip);  // in seconds; 0 when it is missing
-  // Reads clips ahead, so that the first shot of a battle doesn't stutter.
+  // Reads a whole clip ahead, so that the first shot of a battle doesn't stutter. Not for music.
   static void Preload(const Sound& clip);
 
  private:
-  struct State;
-  std::unique_ptr<State> state_;
+  const int voice_;
+  float volume_ = 1;
+  double end_ = 0;  // real time, derived from the clip's length; the device is never asked
 };
-
-namespace AudioDevice {
-void Open();  // once; without a device, everything stays silent
-void Close();
-void SetPaused(bool paused);
-}  // namespace AudioDevice
