@@ -1,7 +1,9 @@
 #include <SDL_main.h>  // on a phone SDL starts the game: the header renames main for it
 
 #include <cstdio>
+#include <future>
 
+#include "app/bootstrap.h"
 #include "app/game.h"
 #include "app/launch_options.h"
 #include "app/main_loop.h"
@@ -26,6 +28,7 @@ int main(int count, char* arguments[]) {
     return 1;
   }
   App::SetDeveloperBuild(options->developer);
+  const auto content = std::async(std::launch::async, LoadContent);  // while the window opens
   auto screen =
       Screen::Open({.size = {options->width, options->height}, .live = true, .icon = "ui/app-icon"});
   if (!screen) return 1;

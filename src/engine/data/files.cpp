@@ -191,8 +191,8 @@ bool ModifiedAt(const std::string& path, Clock::Instant& instant) {
 }
 
 std::string Asset(std::string_view relative) {
-  if (assetFolder.empty()) assetFolder = DefaultAssetFolder();
-  return fmt::format("{}/{}", assetFolder, relative);
+  static const std::string usual = DefaultAssetFolder();
+  return fmt::format("{}/{}", assetFolder.empty() ? usual : assetFolder, relative);
 }
 void SetAssetFolder(std::string folder) { assetFolder = Absolute(folder); }
 
