@@ -12,10 +12,7 @@ Game::Game(const std::string& dataFolder) {
   for (const std::string& error : LoadContent()) Log::Error("Game", "{}", error);
   Crypto::WarmUp();  // or the login frame would be late
   Bootstrap::ConfigureStartupFrameRate();
-  scene_ = std::make_unique<Scene>();
-  InstallInterface(*scene_);
-  AudioBootstrap::EnsureAudioManager(*scene_);
-  scene_->Load([](SceneObject& root) { BuildGameScene(root); });
+  InstallInterface(scene_);
+  AudioBootstrap::EnsureAudioManager(scene_);
+  scene_.Load([](SceneObject& root) { BuildGameScene(root); });
 }
-
-Game::~Game() = default;

@@ -1,5 +1,5 @@
 #pragma once
-#include <memory>
+#include <string>
 
 #include "engine/core/scene.h"
 
@@ -8,13 +8,12 @@ class Game {
  public:
   // Loads the content and builds the scene. `dataFolder` keeps saves and settings.
   explicit Game(const std::string& dataFolder);
-  ~Game();
 
-  Scene& GetScene() const { return *scene_; }
-  void Step(float realSeconds) { scene_->Step(realSeconds); }
+  Scene& GetScene() { return scene_; }
+  void Step(float realSeconds) { scene_.Step(realSeconds); }
 
  private:
-  std::unique_ptr<Scene> scene_;
+  Scene scene_;
 };
 
 // The one scene: managers, the roots of the modes, canvases and panels.

@@ -123,19 +123,16 @@ TEST_F(MotionTest, GoesOnWhileItsTargetIsInactive) {
   EXPECT_EQ(object.LocalPosition().x, 1);
 }
 
-TEST_F(MotionTest, ElementsOfTheInterfaceMoveFadeAndChangeColour) {
+TEST_F(MotionTest, ElementsOfTheInterfaceMoveAndFade) {
   SceneObject& panel = AddRect(scene.Root(), "Panel", RectTransform::Centered(100, 100));
   auto& group = panel.Add<CanvasGroup>({.alpha = 0});
-  auto& image = panel.Add<Image>({.color = Color::White});
   Motions::MoveLocal(panel, {500, 500}, 1);
   scene.Step(0.1f);
-  Motions::Together({Motions::MoveAnchored(RectOf(panel), {40, 0}, 0.2f), Motions::Fade(group, 1, 0.2f),
-                     Motions::Tint(image, Color::Clear, 0.2f)});
+  Motions::Together({Motions::MoveAnchored(RectOf(panel), {40, 0}, 0.2f), Motions::Fade(group, 1, 0.2f)});
   EXPECT_EQ(Motions::RunningCount(), 1) << "all kinds of movement share one channel";
   scene.Run(0.2f, 0.1f);
   EXPECT_EQ(RectOf(panel).Position(), (Vec2{40, 0}));
   EXPECT_EQ(group.options.alpha, 1);
-  EXPECT_EQ(image.GetColor(), Color::Clear);
 }
 
 // Its callbacks use the component that started it, so they must run before that is freed, whenever in the

@@ -80,11 +80,6 @@ TEST(Life, CallbacksComeInOrder) {
   sleeper.SetEnabled(true);
   scene.Step();
   EXPECT_EQ(Taken(), (Trace{"sleeper enable", "sleeper update", "sleeper late"}));
-
-  sleeper.Remove();
-  EXPECT_EQ(sleeping->Find<Probe>(), nullptr);
-  scene.Step();
-  EXPECT_EQ(Taken(), (Trace{"sleeper disable", "sleeper destroy"}));
 }
 
 TEST(Life, DestroyedInsideItsOwnCallback) {
@@ -222,7 +217,6 @@ TEST(Listen, EndsAtOnceWhenTheComponentStopsWorking) {
       {"disabled", [](Counter& counter) { counter.SetEnabled(false); }, 0},
       {"parent deactivated", [](Counter& counter) { counter.Object().Parent()->SetActive(false); }, 0},
       {"parent destroyed", [](Counter& counter) { counter.Object().Parent()->Destroy(); }, 0},
-      {"removed", [](Counter& counter) { counter.Remove(); }, 0},
       {"enabled again",
        [](Counter& counter) {
          counter.SetEnabled(false);

@@ -26,7 +26,6 @@ TEST(Numbers, RoundAndSaturate) {
     EXPECT_EQ(CeilToInt(value), ceil);
     EXPECT_EQ(ToInt(value), cut);
   }
-  EXPECT_EQ(ToInt64(1e19), Int64Max);
   EXPECT_EQ(SaturatingAdd(IntMax, 1), IntMax);
   EXPECT_EQ(SaturatingAdd(IntMin, -1), IntMin);
   EXPECT_EQ(SaturatingMultiply(Int64Max, int64_t(-2)), std::numeric_limits<int64_t>::min());
@@ -104,10 +103,8 @@ TEST(Text, Comparison) {
 TEST(Text, Templates) {
   EXPECT_EQ(FillTemplate("{{{0}}} {1:0.#} {1:P0} {0}", {"甲", 0.25f}), "{甲} 0.3 25% 甲");
   EXPECT_EQ(FillTemplate("拥有: {0}/{1}", {Int64Max, 0.1f}), "拥有: 9223372036854775807/0.1");
-  for (const char* malformed : {"{", "}", "{}", "{x}", "{1}", "{0", "{-1}", "{0}}"}) {
+  for (const char* malformed : {"{", "}", "{}", "{x}", "{1}", "{0", "{-1}", "{0}}"})
     EXPECT_EQ(FillTemplate(malformed, {1}), malformed);
-    EXPECT_FALSE(TryFillTemplate(malformed, {1})) << malformed;
-  }
 }
 
 }  // namespace

@@ -58,8 +58,6 @@ TEST(Records, WriteFieldsInOrderAndReadThemBackEqual) {
   std::string failure;
   ASSERT_TRUE(Records::FromJson(json, read, failure)) << failure;
   EXPECT_EQ(Records::ToJson(read), json);
-  EXPECT_TRUE(Records::MentionsKey(json, "seen"));
-  EXPECT_FALSE(Records::MentionsKey(json, "see"));
 }
 
 // Nothing else in the text needs escaping, and `char` is unsigned on ARM.

@@ -20,7 +20,7 @@ class Notebook : public NoPainter {
   std::vector<Vertex> corners;
 
   void Image(const Picture& picture, const Rect&, const Style&) override { pictures += picture.path; }
-  void Triangles(std::span<const Vertex> more) override {
+  void Quads(std::span<const Vertex> more) override {
     corners.insert(corners.end(), more.begin(), more.end());
   }
 };
@@ -33,23 +33,23 @@ std::string Painted(Scene& scene) {
 
 }  // namespace
 
-TEST(WorldTest, IsPaintedByLayerOrderAndTree) {
+TEST(WorldTest, IsPaintedByOrderAndTree) {
   Scene scene;
-  auto add = [&](SceneObject& parent, const char* name, int order, int layer = 0) -> Sprite& {
+  auto add = [&](SceneObject& parent, const char* name, int order) -> Sprite& {
     SceneObject& object = parent.AddChild(name);
-    return object.Add<Sprite>({.picture = name, .order = order, .layer = layer, .size = {1, 1}});
+    return object.Add<Sprite>({.picture = name, .order = order, .size = {1, 1}});
   };
   Sprite& a = add(scene.Root(), "a", 10);
   Sprite& b = add(scene.Root(), "b", 10);
   Sprite& c = add(scene.Root(), "c", 5);
-  Sprite& d = add(scene.Root(), "d", 0, 1);
+  Sprite& d = add(scene.Root(), "d", 20);
   Sprite& e = add(a.Object(), "e", 10);
   EXPECT_EQ(Painted(scene), "caebd");
 
   // Each change shows in the next frame.
   c.SetOrder(11);
   EXPECT_EQ(Painted(scene), "aebcd");
-  d.SetLayer(-1);
+  d.SetOrder(-1);
   EXPECT_EQ(Painted(scene), "daebc");
   a.Object().SetAsLastSibling();
   EXPECT_EQ(Painted(scene), "dbaec");
@@ -85,7 +85,7 @@ TEST(WorldTest, TheMainCameraIsTheFirstThatWorks) {
   EXPECT_EQ(Camera::Main(), nullptr);
 }
 
-// Overlapping triangles would show in a transparent line.
+// Overlapping quads would show in a transparent line.
 TEST(WorldTest, ALineNeverOverlapsItself) {
   Scene scene;
   Line& line = scene.Root().AddChild("Line").Add<Line>({.startWidth = 0.4f, .endWidth = 0.4f});
@@ -105,11 +105,12 @@ TEST(WorldTest, ALineNeverOverlapsItself) {
     Notebook notebook;
     PaintWorld(scene, notebook);
     float area = 0;  // weighted by how much it covers
-    for (size_t i = 0; i + 2 < notebook.corners.size(); i += 3) {
-      const auto* at = &notebook.corners[i];
-      Vec2 u = at[1].place - at[0].place, v = at[2].place - at[0].place;
-      area += std::abs(u.x * v.y - u.y * v.x) / 2 * (at[0].color.a + at[1].color.a + at[2].color.a) / 3;
-    }
+    for (size_t i = 0; i < notebook.corners.size(); i += 4)
+      for (size_t half : {1, 2}) {
+        const auto &a = notebook.corners[i], &b = (&a)[half], &c = (&a)[half + 1];
+        Vec2 u = b.place - a.place, v = c.place - a.place;
+        area += std::abs(u.x * v.y - u.y * v.x) / 2 * (a.color.a + b.color.a + c.color.a) / 3;
+      }
     const float disc = 3.14159f * 0.2f * 0.2f;
     float corners = c.closed ? disc - 4 * 0.2f * 0.2f : 0;  // rounded off outside
     EXPECT_NEAR(area, c.area + corners + (c.ends ? disc : 0), 0.02f);

@@ -10,7 +10,7 @@ namespace {
 struct DailyBossCountersTest : testing::Test {
   using Ids = DailyBossCounters::IdList;
   DailyBossCountersTest() { Clock::SetWall(std::chrono::sys_days{std::chrono::year{2031} / 4 / 9}); }
-  ~DailyBossCountersTest() override { Clock::ClearWall(); }
+  ~DailyBossCountersTest() override { Clock::Reset(); }
 
   int saves = 0;
   DailyBossCounters counters{[this] { ++saves; }};

@@ -15,5 +15,5 @@ class NoPainter : public Painter {
   void Sliced(const Picture&, const Rect&, const Border&, float, const Style&) override {}
   void Tiled(const Picture&, const Rect&, Vec2, const Style&) override {}
   void Text(const TextLayout&, Vec2, float) override {}
-  void Triangles(std::span<const Vertex>) override {}
+  void Quads(std::span<const Vertex>) override {}
 };

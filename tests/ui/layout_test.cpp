@@ -98,21 +98,6 @@ TEST_F(Interface, ElementsFollowANewParent) {
   EXPECT_EQ(rect.Position(), Vec2(-40, -460));
 }
 
-TEST_F(Interface, CanvasesInTheWorldAreSeenThroughTheCamera) {
-  SceneObject& eye = scene.Root().AddChild("Camera", {10, 0});
-  eye.Add<Camera>().size = 9.6f;  // 100 pixels a unit
-  SceneObject& unit = scene.Root().AddChild("Unit", {11, 2});
-  SceneObject& bars = AddRect(unit, "Bars", RectTransform::Centered(100, 28));
-  bars.SetLocalScale(0.01f);
-  bars.Add<Canvas>({.order = 100, .world = true});
-  RectTransform& rect = RectOf(AddRect(bars, "Health", RectTransform::At(0, 0, 50, 28)));
-
-  ExpectRect(rect.ScreenRect(), {{590, 1146}, {50, 28}}, "left half of the bar");
-  EXPECT_TRUE(rect.ContainsScreenPoint({600, 1150}));
-  EXPECT_FALSE(rect.ContainsScreenPoint({645, 1150}));
-  EXPECT_EQ(OverlayCanvases().size(), 1u);
-}
-
 struct Kid {
   Vec2 own, minimum{-1, -1}, preferred{-1, -1}, flexible{-1, -1};
   bool ignore = false;
@@ -150,10 +135,10 @@ TEST_F(Interface, StacksDistributeTheirSpace) {
        {.vertical = false, .align = {0.5f, 1}, .expandWidth = true},
        {{{100, 10}}, {{100, 10}}},
        {{{50, 0}, {100, 10}}, {{250, 0}, {100, 10}}}},
-      {"reversed, without the ignored one",
-       {.reversed = true},
+      {"without the ignored one",
+       {},
        {{{10, 10}}, {.own = {77, 77}, .ignore = true}, {{20, 20}}},
-       {{{0, 20}, {10, 10}}, {{161.5f, 111.5f}, {77, 77}}, {{0, 0}, {20, 20}}}},
+       {{{0, 0}, {10, 10}}, {{161.5f, 111.5f}, {77, 77}}, {{0, 10}, {20, 20}}}},
   };
   for (const Case& entry : cases) {
     SceneObject& parent = AddRect(canvas, entry.what, RectTransform::Centered(400, 300));
@@ -179,8 +164,6 @@ class Paragraph : public Graphic {
   void Paint(Painter&, const Rect&) const override {}
   Vec2 PreferredSize() const override { return {area / 10, area / Get<RectTransform>().Size().x}; }
   bool CatchesHits() const override { return true; }
-  Color GetColor() const override { return {}; }
-  void SetColor(Color) override {}
 };
 
 TEST_F(Interface, ListsGrowWithTheirContentInTheSameFrame) {

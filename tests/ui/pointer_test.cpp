@@ -53,10 +53,6 @@ class Drags : public Component, public IDragHandler {
   Options options_;
 };
 
-class TakesDrops : public Component, public IDropTarget {
-  void OnDrop(const PointerEvent&) override { Note(*this, "drop"); }
-};
-
 // From the lower left corner of the parent; the screen is one pixel a unit.
 SceneObject& AddBox(SceneObject& parent, const char* name, Rect place) {
   SceneObject& box = AddRect(parent, name, RectTransform::Anchored({0, 0}, {0, 0}, place.min, place.size));
@@ -160,13 +156,6 @@ TEST_F(PointerTest, EventsReachTheRightHandlersInOrder) {
        },
        {onSmall, far},
        "list begin, list drag, list end"},
-      {"a drop comes before the end of its drag",
-       [&](SceneObject& canvas) {
-         AddBox(canvas, "place", {{200, 400}, {100, 100}}).Add<TakesDrops>();
-         AddBox(canvas, "card", {{200, 200}, {100, 100}}).Add<Drags>({});
-       },
-       {onSmall, far},
-       "card begin, card drag, place drop, card end"},
       {"covered by something transparent",
        [&](SceneObject& canvas) {
          AddBox(canvas, "button", large).Add<Presses>();
@@ -254,13 +243,12 @@ TEST_F(PointerTest, HandlersMayDestroyHideAndOpen) {
   scene.Step();
   Pointer::Move({250, 300});
   scene.Step();
-  EXPECT_TRUE(Pointer::DragActive());
   card.SetActive(false);
   scene.Step();
-  EXPECT_FALSE(Pointer::DragActive());
+  EXPECT_EQ(Join(trace, ", "), "card begin, card drag, card cancel");
   Pointer::Release();
   scene.Step();
-  EXPECT_EQ(Join(trace, ", "), "card begin, card drag, card cancel");
+  EXPECT_EQ(trace.size(), 3u);
 }
 
 TEST_F(PointerTest, ADoubleTapIsOneTap) {
@@ -386,13 +374,12 @@ TEST_F(PointerTest, TheWorldIsTappedWhereTheInterfaceIsNot) {
   EXPECT_EQ(Join(trace, ", "), "node press, node release, node click") << "the next tap is a new one";
 }
 
-TEST_F(PointerTest, LeavingTheAppEndsThePressWithoutClickOrDrop) {
+TEST_F(PointerTest, LeavingTheAppEndsThePressWithoutClick) {
   SceneObject& card = AddBox(canvas, "card", {{0, 0}, {100, 100}});
   card.Add<Presses>();
   card.Add<Drags>({});
   SceneObject& slot = AddBox(canvas, "slot", {{200, 0}, {100, 100}});
   slot.Add<Presses>();
-  slot.Add<TakesDrops>();
   scene.Root().AddChild("Camera").Add<Camera>();
   ClickArea& crate = scene.Root().AddChild("crate").Add<ClickArea>();
   crate.OnRelease.Always([&] { Note(crate, "up"); });

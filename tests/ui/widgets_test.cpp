@@ -56,12 +56,9 @@ TEST_F(WidgetsTest, ButtonsReactOnPressAndSpringBack) {
   Button& button = AddButton(panel, {100, 100}, {200, 100}, clicks);
   Press({150, 150});
   EXPECT_LT(button.Object().LocalScale().x, 1);
-  SceneObject& copy = canvas.AddCopy(button.Object(), "Copy");
   MoveTo({600, 600});
   scene.Run(0.3f);
   EXPECT_EQ(button.Object().LocalScale(), Vec2(1, 1)) << "the finger slid off it";
-  EXPECT_EQ(copy.LocalScale(), Vec2(1, 1)) << "copied while it was held";
-  copy.Destroy();
   Release();
   EXPECT_EQ(clicks, 0);
 

@@ -31,13 +31,11 @@ void PaintPlate(Painter& painter, const Rect& area, float cut, Color color) {
   const Vec2 rim[] = {{left + cut, bottom}, {right - cut, bottom}, {right, bottom + cut},
                       {right, top - cut},   {right - cut, top},    {left + cut, top},
                       {left, top - cut},    {left, bottom + cut}};
-  std::array<Painter::Vertex, 18> corners;
-  for (size_t i = 0; i < 6; ++i) {
-    corners[3 * i] = {rim[0], color};
-    corners[3 * i + 1] = {rim[i + 1], color};
-    corners[3 * i + 2] = {rim[i + 2], color};
-  }
-  painter.Triangles(corners);
+  std::array<Painter::Vertex, 12> corners;
+  std::ranges::transform(std::array{7, 0, 1, 2, 7, 2, 3, 6, 6, 3, 4, 5}, corners.begin(), [&](int corner) {
+    return Painter::Vertex{rim[corner], color};
+  });
+  painter.Quads(corners);
 }
 
 Rect PaintFrame(Painter& painter, const Rect& frame, Color ground) {
@@ -90,11 +88,6 @@ void CharacterHudView::SetBattleBadges(const CharacterRuntime& character) {
   cataclysm_ = type;
   letter_ = TextLayout::Make(CataclysmBadge::Of(type).letter,
                              {.size = 26, .outline = 0.14f, .wrap = false, .rich = false}, {});
-}
-
-Rect CharacterHudView::WorldBounds() const {
-  const Vec2 half = Vec2{84, 18} / BattleShow::PictureUnits;
-  return BoundsOf(ToWorld(), {-half, half * 2});
 }
 
 void CharacterHudView::Paint(Painter& painter) const {

@@ -27,7 +27,6 @@ class CharacterHudView : public Renderable {
   const Picture& RiderBadge() const { return rider_; }
   CataclysmType Cataclysm() const { return cataclysm_; }
 
-  Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
 
  private:

@@ -18,10 +18,8 @@ void UIDebugRaycastLogger::LogCurrentPointerHits() const {
                                  FormatNumber(position.y, "F2"), hits.size());
   for (int i = 0; i < std::min(maxResults, int(hits.size())); ++i) {
     const SceneObject& hit = *hits[size_t(i)];
-    const Canvas& canvas = *Canvas::Of(hit);
-    text += fmt::format("\n  [{}] {} | depth={} | sortingLayer={} | sortingOrder={} | path={}", i, hit.Name(),
-                        hit.TreeOrder(), canvas.InWorld() ? "World" : "Overlay", canvas.Order(),
-                        BuildHierarchyPath(&hit));
+    text += fmt::format("\n  [{}] {} | depth={} | sortingLayer=Overlay | sortingOrder={} | path={}", i,
+                        hit.Name(), hit.TreeOrder(), Canvas::Of(hit)->Order(), BuildHierarchyPath(&hit));
   }
   Log::Write(Log::Level::Info, "UIDebugRaycastLogger", text);
 }

@@ -1,6 +1,6 @@
 #include "engine/anim/motion_state.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/rect_transform.h"
 
 namespace Motions {
 
@@ -14,12 +14,6 @@ Motion Fade(CanvasGroup& group, float alpha, float seconds) {
   return Start(group, &group, MotionChannel::Alpha, seconds,
                Between([&group] { return group.options.alpha; },
                        [&group](float now) { group.options.alpha = now; }, alpha));
-}
-
-Motion Tint(Graphic& graphic, Color color, float seconds) {
-  return Start(graphic, &graphic, MotionChannel::Color, seconds,
-               Between([&graphic] { return graphic.GetColor(); },
-                       [&graphic](Color now) { graphic.SetColor(now); }, color));
 }
 
 }  // namespace Motions

@@ -42,7 +42,6 @@ class Motion {
 
 class RectTransform;
 class CanvasGroup;
-class Graphic;
 
 namespace Motions {
 
@@ -56,7 +55,6 @@ inline Motion Scale(SceneObject& object, float scale, float seconds) {
 Motion Rotate(SceneObject& object, float degrees, float seconds);  // to this local angle
 Motion Hop(SceneObject& object, Vec2 worldPlace, float height, float seconds);
 Motion Fade(CanvasGroup& group, float alpha, float seconds);
-Motion Tint(Graphic& graphic, Color color, float seconds);
 // Any value: called with 0 … 1, eased. Ends with `owner`.
 Motion Value(Component& owner, float seconds, std::function<void(float)> apply);
 Motion Value(SceneObject& owner, float seconds, std::function<void(float)> apply);

@@ -2,7 +2,7 @@
 #include "engine/anim/motion.h"
 
 // What a motion changes: a new motion replaces the one that runs on the same channel of the same subject.
-enum class MotionChannel { None, Position, Rotation, Scale, Alpha, Color };
+enum class MotionChannel { None, Position, Rotation, Scale, Alpha };
 
 // One value that changes over time, or a group of other motions.
 struct Motion::State {

@@ -1,5 +1,7 @@
 #include "engine/core/affine.h"
 
+#include <algorithm>
+
 #include "engine/core/object.h"
 
 Affine Affine::Of(Vec2 place, float degrees, Vec2 scale) {
@@ -21,4 +23,14 @@ Affine Affine::ToWorld(const SceneObject& object) {
   for (const SceneObject* at = object.Parent(); at; at = at->Parent())
     total = Of(at->LocalPosition(), at->LocalRotation(), at->LocalScale()) * total;
   return total;
+}
+
+Rect BoundsOf(const Affine& transform, const Rect& area) {
+  Vec2 first = transform(area.min), low = first, high = first;
+  for (Vec2 corner : {Vec2{area.Max().x, area.min.y}, Vec2{area.min.x, area.Max().y}, area.Max()}) {
+    Vec2 at = transform(corner);
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+  }
+  return {low, high - low};
 }

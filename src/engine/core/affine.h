@@ -20,3 +20,6 @@ struct Affine {
   static Affine Of(Vec2 place, float degrees, Vec2 scale);
   static Affine ToWorld(const SceneObject& object);
 };
+
+// The axis-aligned bounds of a transformed area.
+Rect BoundsOf(const Affine& transform, const Rect& area);

@@ -19,7 +19,6 @@ struct State {
   int frameRate = 60;
   Vec2Int screen{1080, 1920};
   std::string clipboard;
-  std::function<std::string()> readClipboard;
   std::function<void(const std::string&)> writeClipboard;
 };
 State state;
@@ -35,13 +34,12 @@ void SetTargetFrameRate(int framesPerSecond) { state.frameRate = framesPerSecond
 Vec2Int ScreenSize() { return state.screen; }
 void SetScreenSize(Vec2Int size) { state.screen = size; }
 
-std::string Clipboard() { return state.readClipboard ? state.readClipboard() : state.clipboard; }
+std::string Clipboard() { return state.clipboard; }
 void SetClipboard(const std::string& text) {
   state.clipboard = text;
   if (state.writeClipboard) state.writeClipboard(text);
 }
-void ConnectClipboard(std::function<std::string()> read, std::function<void(const std::string&)> write) {
-  state.readClipboard = std::move(read);
+void ConnectClipboard(std::function<void(const std::string&)> write) {
   state.writeClipboard = std::move(write);
 }
 

@@ -21,10 +21,9 @@ void SetTargetFrameRate(int framesPerSecond);
 Vec2Int ScreenSize();
 void SetScreenSize(Vec2Int size);
 
-std::string Clipboard();
+std::string Clipboard();  // the text set last
 void SetClipboard(const std::string& text);
-// Connects the system clipboard; without it, the text is kept in memory.
-void ConnectClipboard(std::function<std::string()> read, std::function<void(const std::string&)> write);
+void ConnectClipboard(std::function<void(const std::string&)> write);  // to the system's
 
 bool DeveloperBuild();
 void SetDeveloperBuild(bool developer);

@@ -50,7 +50,6 @@ void SetWall(Instant instant) {
   state.wall = instant;
   state.wallSetAt = state.realNow;
 }
-void ClearWall() { state.wall.reset(); }
 
 int64_t UnixSeconds() { return std::chrono::floor<std::chrono::seconds>(Wall()).time_since_epoch().count(); }
 std::string LocalDate() { return fmt::format("{:%Y-%m-%d}", Local(Wall())); }

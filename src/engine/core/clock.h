@@ -31,7 +31,6 @@ void Reset();  // as at the start of the process
 using Instant = std::chrono::system_clock::time_point;
 Instant Wall();
 void SetWall(Instant instant);
-void ClearWall();
 
 int64_t UnixSeconds();
 std::string LocalDate();      // "2031-04-09"

@@ -66,12 +66,12 @@ int ErrorCount() {
 
 }  // namespace Log
 
-void LogFailure(std::string_view className) {
+void LogFailure(std::string_view className, std::string_view where) {
   try {
     throw;
   } catch (const std::exception& failure) {
-    Log::Error(className, "{}", failure.what());
+    Log::Error(className, "{}{}", failure.what(), where);
   } catch (...) {
-    Log::Error(className, "unknown failure");
+    Log::Error(className, "unknown failure{}", where);
   }
 }

@@ -26,13 +26,7 @@ int64_t NextId() {
 Component::~Component() = default;
 
 void Component::LogFailure() const {
-  try {
-    throw;
-  } catch (const std::exception& failure) {
-    Log::Error(Log::NameOf(typeid(*this)), "{} (on \"{}\")", failure.what(), object_->Name());
-  } catch (...) {
-    Log::Error(Log::NameOf(typeid(*this)), "unknown failure (on \"{}\")", object_->Name());
-  }
+  ::LogFailure(Log::NameOf(typeid(*this)), fmt::format(" (on \"{}\")", object_->Name()));
 }
 
 Scene& Component::GetScene() const { return object_->GetScene(); }
@@ -57,20 +51,6 @@ RoutineHandle Component::StartRoutine(Routine routine) {
     GetScene().routineOwners_.emplace_back(this);
   }
   return routines_.Start(std::move(routine));
-}
-
-void Component::Remove() {
-  if (Destroyed()) return;
-  MarkDestroyed();
-  GetScene().Unschedule(*this);
-  auto& list = object_->components_;
-  auto self =
-      std::find_if(list.begin(), list.end(), [this](const auto& other) { return other.get() == this; });
-  GetScene().destroyedComponents_.push_back(std::move(*self));
-  list.erase(self);
-  object_->TouchTree();
-  StopListening();
-  routines_.StopAll();
 }
 
 SceneObject::SceneObject(Scene& scene, std::string name)
@@ -210,22 +190,6 @@ SceneObject& SceneObject::AddInactiveChild(std::string name, Vec2 place) {
   children_.push_back(std::move(child));
   TouchChildren();
   return *children_.back();
-}
-
-SceneObject& SceneObject::AddCopy(const SceneObject& original, std::string name) {
-  SceneObject& copy = AddInactiveChild(std::move(name), original.position_);
-  copy.rotation_ = original.rotation_;
-  copy.scale_ = original.scale_;
-  for (const auto& component : original.components_) {
-    if (component->Destroyed()) continue;
-    if (auto twin = component->Copy()) {
-      twin->enabled_ = component->enabled_;
-      copy.Attach(std::move(twin));
-    }
-  }
-  for (const auto& child : original.children_) copy.AddCopy(*child, child->name_);
-  copy.SetActive(original.activeSelf_);
-  return copy;
 }
 
 void SceneObject::SetParent(SceneObject& parent, Keep keep) {

@@ -51,12 +51,6 @@ class Component : public RefTarget {
   }
   void StopListening() { std::vector<Subscription> dropped = std::exchange(subscriptions_, {}); }
 
-  // Removes only this component, not its object.
-  void Remove();
-
-  // Used by SceneObject::AddCopy. Copies appearance, never listeners; null leaves the component out.
-  virtual std::unique_ptr<Component> Copy() const { return nullptr; }
-
  protected:
   virtual void OnCreate() {}
   virtual void OnEnable() {}
@@ -124,8 +118,6 @@ class SceneObject : public RefTarget {
   SceneObject& AddChild(std::string name, Vec2 place = {});
   // Configure the child, then activate it, so that OnCreate sees the complete object.
   SceneObject& AddInactiveChild(std::string name, Vec2 place = {});
-  // Copies an object with its children, transform, appearance and active flag.
-  SceneObject& AddCopy(const SceneObject& original, std::string name);
   enum class Keep { Local, World };
   void SetParent(SceneObject& parent, Keep keep = Keep::Local);
   int SiblingIndex() const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -144,30 +145,21 @@ void Scene::Run(float realSeconds, float frameSeconds) {
 }
 
 void Scene::FinishDestroyTree(SceneObject& object) {
-  for (size_t i = 0; i < object.components_.size(); ++i) FinishDestroy(*object.components_[i], object);
+  for (size_t i = 0; i < object.components_.size(); ++i) {
+    Component& component = *object.components_[i];
+    component.routines_.StopAll();
+    object.StopWorking(component);
+    if (std::exchange(component.created_, false)) component.Call(&Component::OnDestroy);
+  }
   for (size_t i = 0; i < object.children_.size(); ++i) FinishDestroyTree(*object.children_[i]);
   object.activeInTree_ = false;
 }
 
-void Scene::FinishDestroy(Component& component, SceneObject& object) {
-  component.routines_.StopAll();
-  object.StopWorking(component);
-  if (!component.created_) return;
-  component.created_ = false;
-  component.Call(&Component::OnDestroy);
-}
-
 void Scene::FinishDestructions() {
   // Objects destroyed by these callbacks are finished in this frame too.
-  while (!destroyedObjects_.empty() || !destroyedComponents_.empty()) {
-    auto objects = std::move(destroyedObjects_);
-    auto components = std::move(destroyedComponents_);
-    destroyedObjects_.clear();
-    destroyedComponents_.clear();
-    for (const auto& component : components) FinishDestroy(*component, component->Object());
+  while (!destroyedObjects_.empty()) {
+    const auto objects = std::exchange(destroyedObjects_, {});
     for (const auto& object : objects) FinishDestroyTree(*object);
     RunPhase(FramePhase::AfterDestroy);
-    // A removed component's object may be among the objects: components first.
-    components.clear();
   }
 }

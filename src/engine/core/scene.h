@@ -78,7 +78,6 @@ class Scene {
   void TidyUpdates();
   void FinishDestructions();
   void FinishDestroyTree(SceneObject& object);
-  void FinishDestroy(Component& component, SceneObject& object);
 
   std::unique_ptr<SceneObject> root_;
   bool loading_ = false;
@@ -87,7 +86,6 @@ class Scene {
   bool untidy_ = false;
   std::vector<Ref<Component>> routineOwners_;
   std::vector<std::unique_ptr<SceneObject>> destroyedObjects_;
-  std::vector<std::unique_ptr<Component>> destroyedComponents_;
   std::deque<std::function<void()>> steps_[size_t(FramePhase::Count)];  // a step may add others
   int objectCount_ = 0;
   uint32_t numberedVersion_ = 0;  // the TreeVersion for which TreeOrder is valid

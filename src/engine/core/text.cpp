@@ -12,13 +12,6 @@ int ToInt(double value) {
   if (std::isnan(value)) return 0;
   return int(std::clamp(std::trunc(value), -2147483648.0, 2147483647.0));
 }
-int64_t ToInt64(double value) {
-  if (std::isnan(value)) return 0;
-  constexpr double Limit = 9223372036854775808.0;
-  if (value >= Limit) return std::numeric_limits<int64_t>::max();
-  if (value <= -Limit) return std::numeric_limits<int64_t>::min();
-  return int64_t(value);
-}
 int RoundToInt(float value) { return ToInt(std::nearbyint(double(value))); }
 int FloorToInt(float value) { return ToInt(std::floor(value)); }
 int CeilToInt(float value) { return ToInt(std::ceil(value)); }
@@ -252,11 +245,6 @@ int CompareIgnoreCase(std::string_view a, std::string_view b) {
 }
 
 std::string FillTemplate(std::string_view pattern, std::initializer_list<TemplateValue> values) {
-  return TryFillTemplate(pattern, values).value_or(std::string(pattern));
-}
-
-std::optional<std::string> TryFillTemplate(std::string_view pattern,
-                                           std::initializer_list<TemplateValue> values) {
   std::string filled;
   for (size_t at = 0; at < pattern.size();) {
     char c = pattern[at];
@@ -265,21 +253,21 @@ std::optional<std::string> TryFillTemplate(std::string_view pattern,
       at += 2;
     } else if (c == '{') {
       size_t end = pattern.find('}', at);
-      if (end == std::string_view::npos) return {};
+      if (end == std::string_view::npos) return std::string(pattern);
       std::string_view field = pattern.substr(at + 1, end - at - 1);
       size_t colon = field.find(':');
       std::string_view index = field.substr(0, colon);
       if (index.empty() || index.size() > 2 ||
           index.find_first_not_of("0123456789") != std::string_view::npos)
-        return {};
+        return std::string(pattern);
       size_t number = size_t(std::stoi(std::string(index)));
-      if (number >= values.size()) return {};
+      if (number >= values.size()) return std::string(pattern);
       const TemplateValue& value = values.begin()[number];
       bool formatted = value.isNumber && colon != std::string_view::npos;
       filled += formatted ? FormatNumber(value.number, field.substr(colon + 1)) : value.text;
       at = end + 1;
     } else if (c == '}') {
-      return {};
+      return std::string(pattern);
     } else {
       filled += c;
       ++at;

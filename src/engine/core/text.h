@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <initializer_list>
 #include <limits>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,7 +12,6 @@ int RoundToInt(float value);  // halves to even; saturates, and 0 for NaN
 int FloorToInt(float value);
 int CeilToInt(float value);
 int ToInt(double value);  // cut off towards zero; saturates, and 0 for NaN
-int64_t ToInt64(double value);
 float RoundTo(float value, int decimals);
 bool Approximately(float a, float b);
 
@@ -62,6 +60,11 @@ std::u16string ToUtf16(std::string_view text);
 int CompareOrdinal(std::string_view a, std::string_view b);
 int CompareIgnoreCase(std::string_view a, std::string_view b);
 inline bool EqualsIgnoreCase(std::string_view a, std::string_view b) { return CompareIgnoreCase(a, b) == 0; }
+// For unordered maps and sets that are searched by std::string_view, with std::equal_to<>.
+struct TextHash {
+  using is_transparent = void;
+  size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
 // For maps and sets: std::map<std::string, int, LessIgnoreCase>.
 struct LessIgnoreCase {
   using is_transparent = void;
@@ -82,6 +85,3 @@ struct TemplateValue {
   bool isNumber = false;
 };
 std::string FillTemplate(std::string_view pattern, std::initializer_list<TemplateValue> values);
-// Returns nullopt for a malformed template, for callers with their own fallback.
-std::optional<std::string> TryFillTemplate(std::string_view pattern,
-                                           std::initializer_list<TemplateValue> values);

@@ -8,6 +8,7 @@
 #include <unordered_set>
 
 #include "engine/core/log.h"
+#include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "engine/data/json_reader.h"
 
@@ -15,10 +16,6 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-struct TextHash {
-  using is_transparent = void;
-  size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
 template <class T>
 using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 

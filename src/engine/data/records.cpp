@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <concepts>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <utility>
@@ -115,16 +116,13 @@ class Writer final : public FieldVisitor {
     text_.append(digits.data(), digits.size());
   }
   // The shortest text that reads back equal.
-  void Number(double value) {
+  template <std::floating_point T>
+  void Number(T value) {
+    if (!std::isfinite(value)) value = 0;
     const size_t start = text_.size();
-    Append("{}", std::isfinite(value) ? value : 0);
-    if (text_.find_first_not_of("-0123456789", start) == std::string::npos) text_ += ".0";
-  }
-  void Number(float value) {
-    const size_t start = text_.size();
-    Append("{}", std::isfinite(value) ? value : 0);
+    Append("{}", value);
     // Readers parse through a double, and that double rounding changes a few floats.
-    if (std::isfinite(value) && float(std::strtod(text_.c_str() + start, nullptr)) != value) {
+    if (std::is_same_v<T, float> && T(std::strtod(text_.c_str() + start, nullptr)) != value) {
       text_.resize(start);
       return Number(double(value));
     }
@@ -198,10 +196,6 @@ bool Read(std::string_view json, const std::function<void(FieldVisitor&)>& visit
   Reader reader(*root, failure);
   visit(reader);
   return !reader.Failed();
-}
-
-bool MentionsKey(std::string_view json, std::string_view key) {
-  return json.find(fmt::format("\"{}\"", key)) != std::string_view::npos;
 }
 
 }  // namespace Records

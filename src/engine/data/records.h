@@ -36,7 +36,4 @@ bool ReadFile(const std::string& path, T& record, std::string& failure) {
   return !Files::Exists(path) || (Files::Read(path, json, failure) && FromJson(json, record, failure));
 }
 
-// Whether the text holds "key" in quotes: tells an absent key from one with its default.
-bool MentionsKey(std::string_view json, std::string_view key);
-
 }  // namespace Records

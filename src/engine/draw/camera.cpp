@@ -29,11 +29,6 @@ Camera* Camera::Main() {
   return main;
 }
 
-float Camera::Aspect() const {
-  Vec2 screen = ScreenSize();
-  return screen.x / screen.y;
-}
-
 float Camera::PixelSize() const { return width > 0 ? width / ScreenSize().x : 2 * size / ScreenSize().y; }
 
 Vec2 Camera::ToScreen(Vec2 world) const {

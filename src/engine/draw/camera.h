@@ -12,7 +12,6 @@ class Camera : public Component {
   float width = 0;  // if above 0, the visible width is fixed and the height follows the screen
   int rank = 0;
 
-  float Aspect() const;  // of the current screen
   Vec2 ToScreen(Vec2 world) const;
   Vec2 ToWorld(Vec2 screen) const;
   Rect Seen() const;

@@ -17,26 +17,7 @@ float PixelSize() {
   return camera ? camera->PixelSize() : 0.01f;
 }
 
-template <class Points, class Place>
-Rect Around(const Points& points, Place place, float width) {
-  if (points.empty()) return {};
-  Vec2 low = place(points.front()), high = low;
-  for (const auto& point : points) {
-    Vec2 at = place(point);
-    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-  }
-  Vec2 rim{width / 2, width / 2};
-  return {low - rim, high - low + rim * 2};
-}
-
 }  // namespace
-
-Rect Line::WorldBounds() const {
-  Rect area = Around(
-      points, [](Vec2 point) { return point; }, std::max(look.startWidth, look.endWidth));
-  return look.worldSpace ? area : BoundsOf(ToWorld(), area);
-}
 
 void Line::Paint(Painter& painter) const {
   static std::vector<RibbonPoint> band;
@@ -58,23 +39,11 @@ void Line::Paint(Painter& painter) const {
   painter.PopPlace();
 }
 
-std::unique_ptr<Component> Line::Copy() const {
-  auto copy = std::make_unique<Line>(look);
-  copy->points = points;
-  copy->CopyDrawSettings(*this);
-  return copy;
-}
-
 void Trail::OnLateUpdate() {
   double now = Clock::Now();
   while (!points_.empty() && now - points_.front().time > look.time) points_.pop_front();
   Vec2 place = Object().WorldPosition();
   if (points_.empty() || Distance(points_.back().place, place) > TrailStep) points_.push_back({place, now});
-}
-
-Rect Trail::WorldBounds() const {
-  return Around(
-      points_, [](const Point& point) { return point.place; }, std::max(look.startWidth, look.endWidth));
 }
 
 void Trail::Paint(Painter& painter) const {
@@ -88,10 +57,4 @@ void Trail::Paint(Painter& painter) const {
         {point->place, Lerp(look.startWidth, look.endWidth, age), Lerp(look.startColor, look.endColor, age)});
   }
   PaintRibbon(painter, band, false, PixelSize());
-}
-
-std::unique_ptr<Component> Trail::Copy() const {
-  auto copy = std::make_unique<Trail>(look);
-  copy->CopyDrawSettings(*this);
-  return copy;
 }

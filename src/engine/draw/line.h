@@ -12,19 +12,14 @@ class Line : public Renderable {
     Color startColor, endColor;
     bool closed = false;
     bool worldSpace = true;  // false: points are local to the object
-    int order = 0, layer = 0;
+    int order = 0;
   };
   Line() = default;
-  explicit Line(Options look) : look(look) {
-    order_ = look.order;
-    layer_ = look.layer;
-  }
+  explicit Line(Options look) : Renderable(look.order), look(look) {}
   Options look;
   std::vector<Vec2> points;
 
-  Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override;
 };
 
 // A fading line behind a moving object.
@@ -34,19 +29,14 @@ class Trail : public Renderable {
     float time = 0.3f;
     float startWidth = 0.2f, endWidth = 0;  // at the object, at the tail's end
     Color startColor, endColor = Color::Clear;
-    int order = 0, layer = 0;
+    int order = 0;
   };
   Trail() = default;
-  explicit Trail(Options look) : look(look) {
-    order_ = look.order;
-    layer_ = look.layer;
-  }
+  explicit Trail(Options look) : Renderable(look.order), look(look) {}
   Options look;
   void Clear() { points_.clear(); }
 
-  Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnLateUpdate() override;

@@ -45,5 +45,5 @@ class Painter {
     Vec2 place;
     Color color;
   };
-  virtual void Triangles(std::span<const Vertex> corners) = 0;  // three each, plain colour
+  virtual void Quads(std::span<const Vertex> corners) = 0;  // four each, plain colour; convex
 };

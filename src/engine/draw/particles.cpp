@@ -100,17 +100,6 @@ void Particles::OnUpdate() {
   owed_ -= std::floor(owed_);
 }
 
-Rect Particles::WorldBounds() const {
-  if (alive_.empty()) return {Object().WorldPosition(), {}};
-  Vec2 low = alive_.front().place, high = low;
-  for (const Particle& particle : alive_) {
-    Vec2 rim{particle.size / 2, particle.size / 2};
-    low = {std::min(low.x, particle.place.x - rim.x), std::min(low.y, particle.place.y - rim.y)};
-    high = {std::max(high.x, particle.place.x + rim.x), std::max(high.y, particle.place.y + rim.y)};
-  }
-  return BoundsOf(ToWorld(), {low, high - low});
-}
-
 void Particles::Paint(Painter& painter) const {
   if (alive_.empty()) return;
   Vec2 shape = look.picture ? PictureSize(look.picture) : Vec2{1, 1};
@@ -130,10 +119,4 @@ void Particles::Paint(Painter& painter) const {
     painter.PopPlace();
   }
   painter.PopPlace();
-}
-
-std::unique_ptr<Component> Particles::Copy() const {
-  auto copy = std::make_unique<Particles>(look);
-  copy->CopyDrawSettings(*this);
-  return copy;
 }

@@ -32,22 +32,17 @@ class Particles : public Renderable {
     float gravity = 0, spin = 0;
     bool fade = true;
     StartColor startColor;
-    int order = 0, layer = 0;
+    int order = 0;
   };
   Particles() = default;
-  explicit Particles(Options options) : look(std::move(options)) {
-    order_ = look.order;
-    layer_ = look.layer;
-  }
+  explicit Particles(Options options) : Renderable(options.order), look(std::move(options)) {}
   Options look;
 
   void Play();  // no effect while playing
   void StopAndClear();
   bool AnyAlive(bool withChildren = true) const;
 
-  Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnEnable() override;

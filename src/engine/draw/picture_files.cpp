@@ -45,33 +45,23 @@ uint32_t Premultiply(uint32_t color) {
   return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-// Doesn't log a missing picture; FindPicture does.
-PictureFile& LookUpPicture(const std::string& path) {
+}  // namespace
+
+const PictureFile& FindPicture(const Picture& picture) {
   static std::deque<PictureFile> files;
   static std::unordered_map<std::string_view, PictureFile*> byPath;
-  auto known = byPath.find(path);
+  auto known = byPath.find(picture.path);
   if (known != byPath.end()) return *known->second;
   PictureFile& file = files.emplace_back();
-  file.path = path;
+  file.path = picture.path;
   file.index = int(files.size()) - 1;
   file.exists = ReadBox(file);
+  if (!file.exists) Log::Error("Picture", "\"{}\" is missing: no readable {}", file.path, FileOf(file.path));
   byPath.emplace(file.path, &file);
   return file;
 }
 
-}  // namespace
-
-const PictureFile& FindPicture(const Picture& picture) {
-  PictureFile& file = LookUpPicture(picture.path);
-  if (!file.exists && !file.reported) {
-    file.reported = true;
-    Log::Error("Picture", "\"{}\" is missing: no readable {}", file.path, FileOf(file.path));
-  }
-  return file;
-}
-
 Vec2 PictureSize(const Picture& picture) { return FindPicture(picture).size; }
-bool PictureExists(const Picture& picture) { return LookUpPicture(picture.path).exists; }
 
 PictureDrawing::PictureDrawing(const PictureFile& picture, int pixelWidth)
     : picture_(&picture), file_(FileOf(picture.path)), width_(pixelWidth) {

@@ -9,7 +9,7 @@
 struct PictureFile {
   std::string path;  // as the game names it
   int index = 0;     // counts up from 0 in the order of first use
-  bool exists = false, reported = false;
+  bool exists = false;
   Vec2 origin, size{64, 64};  // the SVG's viewBox
 };
 

@@ -36,10 +36,10 @@ class WorldOrder {
 
  private:
   struct Entry {
-    int layer, order, turn;
+    int order, turn;
     uint32_t number;
     const Renderable* what;
-    auto Key() const { return std::tie(layer, order, turn, number); }
+    auto Key() const { return std::tie(order, turn, number); }
     bool operator<(const Entry& other) const { return Key() < other.Key(); }
   };
 
@@ -50,7 +50,7 @@ class WorldOrder {
       if (what->Destroyed() || (what->Enabled() && !what->Working())) continue;
       const SceneObject& object = what->Object();
       if (!object.ActiveInTree() || &object.GetScene() != &scene) continue;
-      entries_.push_back({what->layer_, what->order_, object.TreeOrder(), what->number_, what});
+      entries_.push_back({what->order_, object.TreeOrder(), what->number_, what});
     }
     std::sort(entries_.begin(), entries_.end());
     stale_ = false;
@@ -65,21 +65,11 @@ class WorldOrder {
   bool stale_ = true;
 };
 
-Renderable::Renderable() { WorldOrder::Instance().Join(*this); }
+Renderable::Renderable(int order) : order_(order) { WorldOrder::Instance().Join(*this); }
 Renderable::~Renderable() { WorldOrder::Instance().Leave(*this); }
-
-void Renderable::SetLayer(int layer) {
-  if (std::exchange(layer_, layer) != layer) WorldOrder::Instance().Touch();
-}
 
 void Renderable::SetOrder(int order) {
   if (std::exchange(order_, order) != order) WorldOrder::Instance().Touch();
-}
-
-void Renderable::CopyDrawSettings(const Renderable& original) {
-  SetLayer(original.layer_);
-  SetOrder(original.order_);
-  visible_ = original.visible_;
 }
 
 const Affine& Renderable::ToWorld() const {
@@ -91,13 +81,3 @@ const Affine& Renderable::ToWorld() const {
 }
 
 void PaintWorld(Scene& scene, Painter& painter) { WorldOrder::Instance().Paint(scene, painter); }
-
-Rect BoundsOf(const Affine& toWorld, const Rect& area) {
-  Vec2 first = toWorld(area.min), low = first, high = first;
-  for (Vec2 corner : {Vec2{area.Max().x, area.min.y}, Vec2{area.min.x, area.Max().y}, area.Max()}) {
-    Vec2 at = toWorld(corner);
-    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-  }
-  return {low, high - low};
-}

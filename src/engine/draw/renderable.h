@@ -6,33 +6,27 @@
 
 class Painter;
 
-// Something seen in the world. Drawn by layer, then order, then the order of the tree.
+// Something seen in the world. Drawn by order, then the order of the tree.
 class Renderable : public Component {
  public:
-  Renderable();
+  explicit Renderable(int order = 0);
   ~Renderable() override;
 
-  int Layer() const { return layer_; }
   int Order() const { return order_; }
-  void SetLayer(int layer);
   void SetOrder(int order);
   bool Visible() const { return visible_; }
   void SetVisible(bool visible) { visible_ = visible; }
 
-  virtual Rect WorldBounds() const = 0;
   virtual void Paint(Painter& painter) const = 0;  // paints in world space
 
  protected:
   // Local-to-world transform, cached until the object moves.
   const Affine& ToWorld() const;
-  // For Copy(): takes over layer, order and visibility.
-  void CopyDrawSettings(const Renderable& original);
-
-  int layer_ = 0, order_ = 0;
-  bool visible_ = true;
 
  private:
   friend class WorldOrder;
+  int order_;
+  bool visible_ = true;
   size_t listedAt_ = 0;
   uint32_t number_ = 0;
   mutable uint32_t placeVersion_ = 0;
@@ -41,6 +35,3 @@ class Renderable : public Component {
 
 // Draws all working renderables of the scene in their order.
 void PaintWorld(Scene& scene, Painter& painter);
-
-// The axis-aligned bounds of a transformed area.
-Rect BoundsOf(const Affine& toWorld, const Rect& area);

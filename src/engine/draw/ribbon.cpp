@@ -85,18 +85,16 @@ class HalfBand {
 
   void Connect(const Spoke& next) {
     const Spoke& last = last_;
-    Triangle({last.core, last.color}, {last.edge, last.color}, {next.edge, next.color});
-    Triangle({last.core, last.color}, {next.edge, next.color}, {next.core, next.color});
-    Painter::Vertex lastRim{last.fringe, last.color.WithAlpha(0)},
-        nextRim{next.fringe, next.color.WithAlpha(0)};
-    Triangle({last.edge, last.color}, lastRim, nextRim);
-    Triangle({last.edge, last.color}, nextRim, {next.edge, next.color});
+    if (last.core != last.edge || next.core != next.edge)  // a thin line is all fringe
+      out_.insert(out_.end(), {{last.core, last.color},
+                               {last.edge, last.color},
+                               {next.edge, next.color},
+                               {next.core, next.color}});
+    out_.insert(out_.end(), {{last.edge, last.color},
+                             {last.fringe, last.color.WithAlpha(0)},
+                             {next.fringe, next.color.WithAlpha(0)},
+                             {next.edge, next.color}});
     last_ = next;
-  }
-
-  void Triangle(const Painter::Vertex& a, const Painter::Vertex& b, const Painter::Vertex& c) {
-    if (a.place == b.place || b.place == c.place || a.place == c.place) return;
-    out_.insert(out_.end(), {a, b, c});
   }
 
   std::vector<Painter::Vertex>& out_;
@@ -111,9 +109,9 @@ class HalfBand {
 
 void PaintRibbon(Painter& painter, std::span<const RibbonPoint> points, bool closed, float pixelSize) {
   static std::vector<RibbonPoint> distinct;
-  static std::vector<Painter::Vertex> triangles;
+  static std::vector<Painter::Vertex> quads;
   distinct.clear();
-  triangles.clear();
+  quads.clear();
   float near = pixelSize / 4;
   for (const RibbonPoint& point : points)
     if (distinct.empty() || Distance(distinct.back().place, point.place) > near) distinct.push_back(point);
@@ -121,6 +119,6 @@ void PaintRibbon(Painter& painter, std::span<const RibbonPoint> points, bool clo
     distinct.pop_back();
   if (distinct.size() < 2) return;
   closed &= distinct.size() > 2;
-  for (float side : {1.0f, -1.0f}) HalfBand(triangles, distinct, closed, pixelSize, side).Build();
-  painter.Triangles(triangles);
+  for (float side : {1.0f, -1.0f}) HalfBand(quads, distinct, closed, pixelSize, side).Build();
+  painter.Quads(quads);
 }

@@ -16,6 +16,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/gpu/frame_painter.h"
 #include "engine/draw/gpu/gl_renderer.h"
+#include "engine/draw/renderable.h"
 #include "engine/draw/window_events.h"
 #include "engine/ui/canvas.h"
 
@@ -65,7 +66,7 @@ class OffscreenSurface {
 class SdlScreen : public Screen {
  public:
   ~SdlScreen() override {
-    App::ConnectClipboard({}, {});
+    App::ConnectClipboard({});
     painter_.reset();
     renderer_.reset();
     if (context_) SDL_GL_DeleteContext(context_);
@@ -123,7 +124,7 @@ class SdlScreen : public Screen {
     if (changed && !statistics_.held) Render();
     shown_ = shown_ && (!changed || statistics_.held);
     const DrawList& list = painter_->List();
-    statistics_.quads = list.QuadCount();
+    statistics_.quads = int(list.quads.size());
     statistics_.batches = int(list.runs.size());
     statistics_.newPictures = painter_->PicturesWaitedFor();
     statistics_.textureBytes = painter_->Textures().TextureBytes();
@@ -212,22 +213,14 @@ class SdlScreen : public Screen {
 
   void ConnectWindow() {
     events_.Resize(window_);
-    App::ConnectClipboard(
-        [] {
-          char* text = SDL_GetClipboardText();
-          std::string copy = text ? text : "";
-          SDL_free(text);
-          return copy;
-        },
-        [](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
+    App::ConnectClipboard([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
   }
 
   void Paint(Scene& scene) {
     if (const Camera* camera = Camera::Main()) {
-      Vec2 origin = camera->ToScreen({}), right = camera->ToScreen({1, 0}) - origin;
-      Vec2 up = camera->ToScreen({0, 1}) - origin;
+      const float pixels = 1 / camera->PixelSize();  // a world unit
       painter_->SetCrisp(false);
-      painter_->PushPlace({right.x, right.y, up.x, up.y, origin});
+      painter_->PushPlace({pixels, 0, 0, pixels, camera->ToScreen({})});
       PaintWorld(scene, *painter_);
       painter_->PopPlace();
     }

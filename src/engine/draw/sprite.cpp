@@ -25,23 +25,13 @@ Rect Sprite::Area() const {
   return {-(size * pivot), size};
 }
 
-Rect Sprite::WorldBounds() const { return BoundsOf(ToWorld(), Area()); }
-
 void Sprite::Paint(Painter& painter) const {
   if (look_.tint.a <= 0) return;
-  Painter::Style style{look_.tint, look_.flipX, supportsEffects && !effects.Plain() ? &effects : nullptr};
+  Painter::Style style{look_.tint, look_.flipX, effects.Plain() ? nullptr : &effects};
   painter.PushPlace(ToWorld());
   if (look_.border == Painter::Border{})
     painter.Image(look_.picture, Area(), style);
   else
     painter.Sliced(look_.picture, Area(), look_.border, UnitsAPixel, style);
   painter.PopPlace();
-}
-
-std::unique_ptr<Component> Sprite::Copy() const {
-  auto copy = std::make_unique<Sprite>(look_);
-  copy->effects = effects;
-  copy->supportsEffects = supportsEffects;
-  copy->CopyDrawSettings(*this);
-  return copy;
 }

@@ -9,17 +9,14 @@ class Sprite : public Renderable {
   struct Options {
     Picture picture;  // empty: plain white, one unit large
     Color tint;
-    int order = 0, layer = 0;
+    int order = 0;
     bool flipX = false;
     Vec2 size;               // in world units; zero: the picture's own
     Painter::Border border;  // sliced when there is one, in the picture's units
     Vec2 pivot{0.5f, 0.5f};  // the point of the picture that lies on the object's place
   };
   Sprite() = default;
-  explicit Sprite(Options look) : look_(std::move(look)) {
-    order_ = look_.order;
-    layer_ = look_.layer;
-  }
+  explicit Sprite(Options look) : Renderable(look.order), look_(std::move(look)) {}
 
   const Options& Look() const { return look_; }
   void SetPicture(Picture picture);
@@ -28,12 +25,9 @@ class Sprite : public Renderable {
   void SetSize(Vec2 size) { look_.size = size; }
 
   Effects effects;
-  bool supportsEffects = true;  // if false, hits are shown by tinting
 
   Vec2 LocalSize() const;  // before the object's scale
-  Rect WorldBounds() const override;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override;
 
  private:
   Rect Area() const;  // around the object's place

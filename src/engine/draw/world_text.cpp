@@ -2,23 +2,9 @@
 
 #include "engine/draw/painter.h"
 
-WorldText::WorldText(Options look) : text_(std::move(look.text)), style_(look.style) {
-  order_ = look.order;
-  layer_ = look.layer;
-  style_.wrap = false;
-}
-
 void WorldText::SetText(std::string text) {
   if (text == text_) return;
   text_ = std::move(text);
-  stale_ = true;
-}
-
-void WorldText::SetStyle(const TextStyle& style) {
-  TextStyle unwrapped = style;
-  unwrapped.wrap = false;
-  if (unwrapped == style_) return;
-  style_ = unwrapped;
   stale_ = true;
 }
 
@@ -44,11 +30,4 @@ void WorldText::Paint(Painter& painter) const {
   painter.PushPlace(ToWorld());
   painter.Text(Layout(), {}, alpha_);
   painter.PopPlace();
-}
-
-std::unique_ptr<Component> WorldText::Copy() const {
-  auto copy = std::make_unique<WorldText>(Options{text_, style_});
-  copy->alpha_ = alpha_;
-  copy->CopyDrawSettings(*this);
-  return copy;
 }

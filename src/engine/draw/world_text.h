@@ -11,21 +11,20 @@ class WorldText : public Renderable {
   struct Options {
     std::string text;
     TextStyle style;
-    int order = 0, layer = 0;
+    int order = 0;
   };
   WorldText() = default;
-  explicit WorldText(Options look);
+  explicit WorldText(Options look)
+      : Renderable(look.order), text_(std::move(look.text)), style_(look.style) {}
 
   const std::string& Text() const { return text_; }
   void SetText(std::string text);
   const TextStyle& Style() const { return style_; }
-  void SetStyle(const TextStyle& style);
   void SetColor(Color color);
   void SetAlpha(float alpha) { alpha_ = alpha; }
 
-  Rect WorldBounds() const override;
+  Rect WorldBounds() const;
   void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override;
 
  private:
   const TextLayout& Layout() const;

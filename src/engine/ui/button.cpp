@@ -92,14 +92,3 @@ void Button::ShowInteractable() {
       (group ? *group : child->Add<CanvasGroup>()).options.alpha = interactable_ ? 1 : look.offAlpha;
   }
 }
-
-std::unique_ptr<Component> Button::Copy() const {
-  auto copy = std::make_unique<Button>(look);
-  copy->interactable_ = interactable_;
-  copy->onPicture_ = onPicture_;
-  // A copy of a pressed button starts at the pressed scale and springs back too.
-  copy->pressure_ = pressure_;
-  copy->restScale_ = restScale_;
-  copy->shownScale_ = shownScale_;
-  return copy;
-}

@@ -105,10 +105,6 @@ class HitFinder {
 
 }  // namespace
 
-float Canvas::ScaleFactor() const {
-  return float(std::max(1, App::ScreenSize().x)) / options_.referenceWidth;
-}
-
 Canvas* Canvas::Of(const SceneObject& object) { return object.FindInParents<Canvas>(); }
 
 void Canvas::OnEnable() {
@@ -119,11 +115,11 @@ void Canvas::OnEnable() {
 
 void Canvas::Fit() {
   Vec2Int screen = App::ScreenSize();
-  if (options_.world || screen == fittedTo_ || screen.x <= 0 || screen.y <= 0) return;
+  if (screen == fittedTo_ || screen.x <= 0 || screen.y <= 0) return;
   fittedTo_ = screen;
   if (CanvasAbove(Object())) return;
-  float scale = ScaleFactor();
   Vec2 pixels{float(screen.x), float(screen.y)};
+  float scale = pixels.x / options_.referenceWidth;
   const SceneObject* parent = Object().Parent();
   Vec2 outer = parent ? parent->WorldScale() : Vec2{1, 1};
   Object().SetLocalScale({scale / outer.x, scale / outer.y});
@@ -160,23 +156,12 @@ std::vector<SceneObject*> Canvas::HitsAt(Vec2 screen) const {
   return hits;
 }
 
-Rect Canvas::WorldBounds() const {
-  const auto* rect = Find<RectTransform>();
-  return rect ? BoundsOf(ToWorld(), rect->LocalRect()) : Rect{};
-}
-
 void Canvas::Paint(Painter& painter) const {
-  float alpha = InWorld() ? 1 : AlphaAbove(Object());
+  float alpha = AlphaAbove(Object());
   if (alpha <= 0) return;
   if (alpha != 1) painter.PushAlpha(alpha);
   ElementPainter(Elements(), painter).PaintAll();
   if (alpha != 1) painter.PopAlpha();
-}
-
-std::unique_ptr<Component> Canvas::Copy() const {
-  Options options = options_;
-  options.order = Order();
-  return std::make_unique<Canvas>(options);
 }
 
 SceneObject& AddOverlayCanvas(SceneObject& parent, std::string name, int order) {
@@ -188,7 +173,7 @@ SceneObject& AddOverlayCanvas(SceneObject& parent, std::string name, int order) 
 std::vector<Canvas*> OverlayCanvases() {
   std::vector<Canvas*> overlays;
   for (const Ref<Canvas>& canvas : KnownCanvases())
-    if (canvas && canvas->Working() && !canvas->InWorld()) overlays.push_back(canvas.Get());
+    if (canvas && canvas->Working()) overlays.push_back(canvas.Get());
   std::sort(overlays.begin(), overlays.end(), [](const Canvas* a, const Canvas* b) {
     return a->Order() != b->Order() ? a->Order() < b->Order()
                                     : a->Object().TreeOrder() < b->Object().TreeOrder();

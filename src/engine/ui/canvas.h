@@ -3,7 +3,6 @@
 
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
-#include "engine/draw/renderable.h"
 
 class CanvasGroup;
 class Graphic;
@@ -11,25 +10,19 @@ class Painter;
 class RectMask;
 class RectTransform;
 
-// The root of a part of the interface. An overlay covers the screen: 1080 units wide, as high as the screen's
-// shape gives. One in the world is as large as its rectangle and is seen through the camera, among the
-// sprites. A canvas inside another keeps its rectangle, but is drawn and hit by its own order, unmasked by
-// what is around it.
-class Canvas : public Renderable {
+// The root of a part of the interface. It covers the screen: 1080 units wide, as high as the screen's shape
+// gives. A canvas inside another keeps its rectangle, but is drawn and hit by its own order, unmasked by what
+// is around it.
+class Canvas : public Component {
  public:
   struct Options {
-    int order = 0;       // overlays: higher is on top
-    bool world = false;  // then `order` is that of a sprite
+    int order = 0;  // higher is on top
     float referenceWidth = 1080;
   };
-  Canvas() : Canvas(Options{}) {}
-  explicit Canvas(Options options) : options_(options) {
-    order_ = options.order;
-    visible_ = options.world;  // overlays are not part of the world pass
-  }
+  Canvas() = default;
+  explicit Canvas(Options options) : options_(options) {}
 
-  bool InWorld() const { return options_.world; }
-  float ScaleFactor() const;                     // pixels a unit; of an overlay
+  int Order() const { return options_.order; }
   static Canvas* Of(const SceneObject& object);  // the nearest ancestor
   // Follows the screen's size. The interface's step calls it each frame.
   void Fit();
@@ -47,9 +40,7 @@ class Canvas : public Renderable {
   // The elements that catch hits at a point of the screen, the topmost first.
   std::vector<SceneObject*> HitsAt(Vec2 screen) const;
 
-  Rect WorldBounds() const override;
-  void Paint(Painter& painter) const override;
-  std::unique_ptr<Component> Copy() const override;
+  void Paint(Painter& painter) const;
 
  private:
   void OnCreate() override { Fit(); }
@@ -62,7 +53,7 @@ class Canvas : public Renderable {
 };
 
 SceneObject& AddOverlayCanvas(SceneObject& parent, std::string name, int order);
-// The working overlays, the topmost last.
+// The working ones, the topmost last.
 std::vector<Canvas*> OverlayCanvases();
 
 // Alpha and touch for everything below; groups multiply.
@@ -76,15 +67,12 @@ class CanvasGroup : public Component {
   CanvasGroup() = default;
   explicit CanvasGroup(Options options) : options(options) {}
   Options options;
-
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<CanvasGroup>(options); }
 };
 bool InteractableInTree(const SceneObject& object);
 
 // Cuts its children off at its rectangle; hits outside of it don't reach them.
 class RectMask : public Component {
  public:
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<RectMask>(); }
 };
 
 // Adds the interface's steps (pointer, keys, layout) to a scene. Call once per scene.

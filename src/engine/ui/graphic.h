@@ -12,8 +12,6 @@ class Graphic : public Component {
   virtual Vec2 PreferredSize() const { return {}; }
   // A transparent graphic still catches hits unless told not to.
   virtual bool CatchesHits() const = 0;
-  virtual Color GetColor() const = 0;
-  virtual void SetColor(Color color) = 0;
 };
 
 // A picture or a plain area.
@@ -44,9 +42,7 @@ class Image : public Graphic {
   void Paint(Painter& painter, const Rect& area) const override;
   Vec2 PreferredSize() const override;
   bool CatchesHits() const override { return look.catchesHits; }
-  Color GetColor() const override { return look.color; }
-  void SetColor(Color color) override { look.color = color; }
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<Image>(look); }
+  void SetColor(Color color) { look.color = color; }
 
  private:
   void PaintAt(Painter& painter, const Rect& place, const Painter::Style& style) const;
@@ -75,9 +71,7 @@ class Label : public Graphic {
   // As wide as the text is unwrapped, and as high as it is when wrapped in the present width.
   Vec2 PreferredSize() const override;
   bool CatchesHits() const override { return look_.catchesHits; }
-  Color GetColor() const override { return look_.style.color; }
-  void SetColor(Color color) override;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<Label>(look_); }
+  void SetColor(Color color);
 
  private:
   const TextLayout& Layout() const;

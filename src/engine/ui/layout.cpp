@@ -214,7 +214,6 @@ LayoutGroup::Extent StackLayout::Measure(bool vertical) const {
 void StackLayout::Arrange() {
   std::vector<RectTransform*> children = PlacedChildren(Object());
   if (children.empty()) return;
-  if (options.reversed) std::reverse(children.begin(), children.end());
   Vec2 size = Get<RectTransform>().Size();
   Axis alongAxis(options, options.vertical), acrossAxis(options, !options.vertical);
   std::vector<Span> along = SpansAlong(children, alongAxis, alongAxis.Of(size), options.spacing);

@@ -24,7 +24,6 @@ class LayoutElement : public LayoutPart {
   LayoutElement() = default;
   explicit LayoutElement(Options options) : options(options) {}
   Options options;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<LayoutElement>(options); }
 };
 
 struct Padding {
@@ -54,14 +53,12 @@ class StackLayout : public LayoutGroup {
     Vec2 align{0, 1};  // used when space is left over: (0, 1) is the upper left
     bool controlWidth = false, controlHeight = false;  // else children keep their own sizes
     bool expandWidth = false, expandHeight = false;    // distribute the remaining space
-    bool reversed = false;
   };
   StackLayout() = default;
   explicit StackLayout(Options options) : options(options) {}
   Options options;
   Extent Measure(bool vertical) const override;
   void Arrange() override;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<StackLayout>(options); }
 };
 
 class GridLayout : public LayoutGroup {
@@ -77,7 +74,6 @@ class GridLayout : public LayoutGroup {
   Options options;
   Extent Measure(bool vertical) const override;
   void Arrange() override;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<GridLayout>(options); }
 };
 
 // Resizes its rectangle around the pivot to the preferred size of its layout or graphic.
@@ -89,5 +85,4 @@ class SizeFitter : public LayoutPart {
   SizeFitter() = default;
   explicit SizeFitter(Options options) : options(options) {}
   Options options;
-  std::unique_ptr<Component> Copy() const override { return std::make_unique<SizeFitter>(options); }
 };

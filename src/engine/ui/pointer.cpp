@@ -37,21 +37,23 @@ struct State {
   PointerEvent event{.position = Nowhere};
   bool held = false, pressedNow = false, releasedNow = false;
   double pressTime = 0;
-  bool overInterface = false;      // found in this frame
-  bool heldFromInterface = false;  // the press began there
-  Chain hovered;                   // the hit element, then its ancestors
+  Chain hovered;                   // the element under the pointer, then its ancestors
   Chain underPress;                // `hovered` at the time of the press
+  bool heldFromInterface = false;  // the press began on an element
+  Ref<SceneObject> pressed;        // got the press
   Ref<SceneObject> clickTarget;    // none once something was dragged
   LastClick lastClick;
-  Handlers draggers;
+  bool dragging = false;
+  Ref<SceneObject> dragged;
+  Handlers draggers;  // on `dragged`
 };
 State state;
 
 template <class T>
-Handlers HandlersOn(const SceneObject& object) {
+Handlers HandlersOn(const SceneObject& object, bool hiddenToo = false) {
   Handlers handlers;
   for (Component* component : object.FindAll<Component>())
-    if (component->Working() && dynamic_cast<T*>(component)) handlers.emplace_back(component);
+    if ((hiddenToo || component->Working()) && dynamic_cast<T*>(component)) handlers.emplace_back(component);
   return handlers;
 }
 
@@ -80,11 +82,7 @@ void Send(const Ref<SceneObject>& object, void (T::*message)(const PointerEvent&
 // For exit and release, which also reach handlers that were hidden since the enter or press.
 template <class T>
 void SendEnd(const Ref<SceneObject>& object, void (T::*message)(const PointerEvent&)) {
-  if (!object) return;
-  Handlers handlers;
-  for (Component* component : object->FindAll<Component>())
-    if (dynamic_cast<T*>(component)) handlers.emplace_back(component);
-  Send(handlers, message);
+  if (object) Send(HandlersOn<T>(*object, true), message);
 }
 
 float Pixels(float units) { return units * float(App::ScreenSize().x) / 1080; }
@@ -116,8 +114,6 @@ Chain ChainFrom(SceneObject* object) {
 
 void Hover() {
   SceneObject* top = TopmostHit(state.event.position);
-  state.event.hit = top;
-  state.overInterface = top != nullptr;
   if (Same(state.hovered, top)) return;
   const Chain now = ChainFrom(top);
   Chain before = std::exchange(state.hovered, now);
@@ -140,9 +136,11 @@ SceneObject* LastClickedAt(Vec2 screen) {
   return nullptr;
 }
 
+SceneObject* Hovered() { return state.hovered.empty() ? nullptr : state.hovered.front().Get(); }
+
 // Where a click would land: the topmost element, or for a second tap the one that took the first.
 SceneObject* ClickedElement() {
-  if (!state.event.secondTap) return state.event.hit.Get();
+  if (!state.event.secondTap) return Hovered();
   SceneObject* hit = LastClickedAt(state.event.position);
   return hit && state.lastClick.object->Get<IPointerClick>().WantsSecondTap() ? hit : nullptr;
 }
@@ -169,7 +167,7 @@ double TapTime() { return std::max(state.pressTime, Clock::RealNow() - 0.1); }
 void Press() {
   state.held = state.pressedNow = true;
   state.pressTime = Clock::RealNow();
-  state.heldFromInterface = state.overInterface;
+  state.heldFromInterface = !state.hovered.empty();
   state.event.pressPosition = state.event.position;
   state.event.secondTap = Pointer::IsSecondTap(state.event.position);
   SceneObject* hit = ClickedElement();
@@ -181,13 +179,13 @@ void Press() {
   }
   SceneObject* taker = NearestHandler<IPointerDown>(hit);
   state.clickTarget = NearestHandler<IPointerClick>(hit);
-  state.event.pressed = taker ? taker : state.clickTarget.Get();
-  Send(state.event.pressed, &IPointerDown::OnPointerDown);
+  state.pressed = taker ? taker : state.clickTarget.Get();
+  Send(state.pressed, &IPointerDown::OnPointerDown);
 }
 
 void EndPress() {
-  SendEnd(state.event.pressed, &IPointerUp::OnPointerUp);
-  state.event.pressed = {};
+  SendEnd(state.pressed, &IPointerUp::OnPointerUp);
+  state.pressed = {};
 }
 
 Handlers WillingDragHandlers(const SceneObject& object) {
@@ -209,10 +207,10 @@ void TryBeginDrag() {
     Handlers draggers = WillingDragHandlers(*object);
     if (draggers.empty()) continue;
     state.clickTarget = {};
-    if (state.event.pressed != object) EndPress();
+    if (state.pressed != object) EndPress();
     state.draggers = std::move(draggers);
-    state.event.dragged = object;
-    state.event.dragging = true;
+    state.dragged = object;
+    state.dragging = true;
     state.event.delta = way;
     Send(Handlers(state.draggers), &IDragHandler::OnBeginDrag);
     Send(Handlers(state.draggers), &IDragHandler::OnDrag);
@@ -221,15 +219,15 @@ void TryBeginDrag() {
 }
 
 void Drag() {
-  if (!state.event.dragging) return TryBeginDrag();
-  if (!state.event.dragged || !state.event.dragged->ActiveInTree()) return Pointer::CancelDrag();
+  if (!state.dragging) return TryBeginDrag();
+  if (!state.dragged || !state.dragged->ActiveInTree()) return Pointer::CancelDrag();
   if (state.event.delta != Vec2{}) Send(Handlers(state.draggers), &IDragHandler::OnDrag);
 }
 
 void EndDrag() {
   Send(std::exchange(state.draggers, {}), &IDragHandler::OnEndDrag);
-  state.event.dragging = false;
-  state.event.dragged = {};
+  state.dragging = false;
+  state.dragged = {};
 }
 
 void Release() {
@@ -240,19 +238,15 @@ void Release() {
   if (target && NearestHandler<IPointerClick>(ClickedElement()) == target.Get()) {
     if (target->Get<IPointerClick>().CanBeClicked()) Pointer::RememberClick(*target);
     Send(target, &IPointerClick::OnPointerClick);
-  } else if (state.event.secondTap && !state.event.dragging) {
+  } else if (state.event.secondTap && !state.dragging) {
     state.lastClick.lastTap = TapTime();
   }
-  if (!state.event.dragging) return;
-  if (state.event.dragged)
-    Send(Ref(NearestHandler<IDropTarget>(state.event.hit.Get())), &IDropTarget::OnDrop);
-  EndDrag();
+  if (state.dragging) EndDrag();
 }
 
 void AbortPressAndDrag() {
   state.underPress.clear();
   state.clickTarget = {};
-  state.event.hit = {};
   state.event.cancelled = true;
   EndPress();
   EndDrag();
@@ -295,7 +289,7 @@ void StepPointer(Scene&) {
 
   Hover();
   if (state.event.wheel != Vec2{})
-    Send(Ref(NearestHandler<IPointerScroll>(state.event.hit.Get())), &IPointerScroll::OnPointerScroll);
+    Send(Ref(NearestHandler<IPointerScroll>(Hovered())), &IPointerScroll::OnPointerScroll);
   if (state.held) Drag();
   if (change == Change::Kind::Press) Press();
   if (change == Change::Kind::Release) Release();
@@ -320,7 +314,7 @@ Vec2 Position() { return state.event.position; }
 bool Held() { return state.held; }
 bool PressedThisFrame() { return state.pressedNow; }
 bool ReleasedThisFrame() { return state.releasedNow; }
-bool OverInterface() { return state.overInterface || state.heldFromInterface; }
+bool OverInterface() { return !state.hovered.empty() || state.heldFromInterface; }
 
 bool IsSecondTap(Vec2 screen) {
   const LastClick& last = state.lastClick;
@@ -337,10 +331,8 @@ void RememberClick(SceneObject& clicked) {
 
 bool SecondTapInProgress() { return state.event.secondTap; }
 
-bool DragActive() { return state.event.dragging; }
-
 void CancelDrag() {
-  if (state.event.dragging) AbortPressAndDrag();
+  if (state.dragging) AbortPressAndDrag();
 }
 
 void CancelPress() {

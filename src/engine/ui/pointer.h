@@ -10,10 +10,6 @@
 struct PointerEvent {
   Vec2 position, delta, pressPosition;
   Vec2 wheel;
-  Ref<SceneObject> pressed;  // receiver of the press
-  Ref<SceneObject> dragged;  // receiver of the drag
-  Ref<SceneObject> hit;      // the element under the pointer now
-  bool dragging = false;
   bool secondTap = false;  // of a double tap on the pressed object
   bool cancelled = false;  // in OnPointerUp and OnEndDrag: ended without a release, so commit nothing
 };
@@ -65,11 +61,6 @@ struct IDragHandler {
   virtual void OnDrag(const PointerEvent&) = 0;
   virtual void OnEndDrag(const PointerEvent&) = 0;
 };
-// The element under the pointer, or its nearest ancestor with this, at the end of a drag; before OnEndDrag.
-struct IDropTarget {
-  virtual ~IDropTarget() = default;
-  virtual void OnDrop(const PointerEvent&) = 0;
-};
 
 // The mouse or the first finger.
 namespace Pointer {
@@ -97,8 +88,7 @@ std::vector<SceneObject*> HitsAt(Vec2 screen);
 constexpr float DoubleTapSeconds = 0.3f;  // real time
 // Whether a press there would now be the second half of a double tap.
 bool IsSecondTap(Vec2 screen);
-bool DragActive();
-// Sends OnEndDrag with `cancelled` and no `hit`; the press has no further effect.
+// Sends OnEndDrag with `cancelled`; the press has no further effect.
 void CancelDrag();
 // Ends the press, drag and world tap in progress without a click or drop, and discards queued input. Runs
 // when the app is paused or loses focus, since the release may never arrive.

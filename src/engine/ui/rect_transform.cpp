@@ -1,8 +1,6 @@
 #include "engine/ui/rect_transform.h"
 
 #include "engine/core/guarded.h"
-#include "engine/draw/camera.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 
 RectTransform::Options RectTransform::At(float x, float y, float width, float height) {
@@ -68,13 +66,6 @@ void RectTransform::Refresh() {
   Settle();
 }
 
-std::unique_ptr<Component> RectTransform::Copy() const {
-  auto copy = std::make_unique<RectTransform>(place_);
-  copy->local_ = local_;
-  copy->settledAt_ = settledAt_;
-  return copy;
-}
-
 void RectTransform::OnParentChanged(bool stayedInWorld) {
   if (stayedInWorld) {
     // The rectangle stays in place; only its anchoring changes.
@@ -117,22 +108,12 @@ std::array<Vec2, 4> RectTransform::WorldCorners() const {
   return {toWorld(low), toWorld({low.x, high.y}), toWorld(high), toWorld({high.x, low.y})};
 }
 
-Affine RectTransform::ToScreen() const {
-  Affine toWorld = Affine::ToWorld(Object());
-  const Canvas* canvas = Canvas::Of(Object());
-  const Camera* camera = canvas && canvas->InWorld() ? Camera::Main() : nullptr;
-  if (!camera) return toWorld;
-  Vec2 origin = camera->ToScreen({}), right = camera->ToScreen({1, 0}) - origin,
-       up = camera->ToScreen({0, 1}) - origin;
-  return Affine{right.x, right.y, up.x, up.y, origin} * toWorld;
-}
+Rect RectTransform::ScreenRect() const { return BoundsOf(Affine::ToWorld(Object()), local_); }
 
-Rect RectTransform::ScreenRect() const { return BoundsOf(ToScreen(), local_); }
-
-Vec2 RectTransform::ScreenToLocal(Vec2 screen) const { return ToScreen().Inverse()(screen); }
+Vec2 RectTransform::ScreenToLocal(Vec2 screen) const { return Affine::ToWorld(Object()).Inverse()(screen); }
 
 bool RectTransform::ContainsScreenPoint(Vec2 screen) const {
-  Affine toScreen = ToScreen();
+  Affine toScreen = Affine::ToWorld(Object());
   bool flat = toScreen.a * toScreen.d == toScreen.b * toScreen.c;  // zero scale can't be hit
   return !flat && local_.Contains(toScreen.Inverse()(screen));
 }

@@ -43,8 +43,7 @@ class RectTransform : public Component {
   Vec2 Size() const { return local_.size; }
   const Rect& LocalRect() const { return local_; }  // around the pivot
   std::array<Vec2, 4> WorldCorners() const;         // lower left, upper left, upper right, lower right
-  // Pixels from the lower left of the screen: the world itself for elements of overlay canvases, seen through
-  // the camera for those in the world.
+  // Pixels from the lower left of the screen, which are the world units of the interface.
   Rect ScreenRect() const;
   bool ContainsScreenPoint(Vec2 screen) const;
   Vec2 ScreenToLocal(Vec2 screen) const;
@@ -52,12 +51,9 @@ class RectTransform : public Component {
   // Recomputes size and position. Needed only after adding the component to an inactive object.
   void Refresh();
 
-  std::unique_ptr<Component> Copy() const override;
-
  private:
   void OnCreate() override { Refresh(); }
   void OnParentChanged(bool stayedInWorld) override;
-  Affine ToScreen() const;
   Rect ParentRect() const;
   Vec2 AnchorPoint(const Rect& parent) const;
   void Settle();

@@ -10,6 +10,7 @@
 
 namespace {
 
+constexpr float WheelStep = 80;               // units
 constexpr float SpeedKeptPerSecond = 0.135f;  // fraction of the coasting speed left after a second
 constexpr float StopSpeed = 10;               // units per second; below it the list stops
 constexpr float CoastingSpeed = 250;          // above it a touch only stops the list
@@ -97,12 +98,11 @@ void ScrollView::OnEndDrag(const PointerEvent&) {
   // A quick flick may end in the same frame as its last movement.
   if (float seconds = Clock::RealDelta(); seconds > 0 && Scrolled() != lastScrolled_) Coast(seconds);
   dragging_ = false;
-  if (!options.inertia) Stop();
 }
 
 void ScrollView::OnPointerScroll(const PointerEvent& event) {
   Stop();
-  Vec2 step = event.wheel * options.wheelStep;
+  Vec2 step = event.wheel * WheelStep;
   ScrollTo(Scrolled() + (options.vertical ? Vec2{step.x, -step.y} : Vec2{step.x - step.y, 0}));
 }
 

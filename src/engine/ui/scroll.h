@@ -11,8 +11,6 @@ class ScrollView : public Component, public IDragHandler, public IPointerScroll 
  public:
   struct Options {
     bool horizontal = false, vertical = true;
-    float wheelStep = 80;
-    bool inertia = true;
   };
   ScrollView() = default;
   explicit ScrollView(Options options) : options(options) {}

@@ -22,10 +22,3 @@ void Toggle::Show() {
   if (look.checkmark.empty()) return;
   if (SceneObject* mark = Object().FindDescendant(look.checkmark)) mark->SetActive(on_);
 }
-
-std::unique_ptr<Component> Toggle::Copy() const {
-  auto copy = std::make_unique<Toggle>(look);
-  copy->interactable = interactable;
-  copy->on_ = on_;
-  return copy;
-}

@@ -33,8 +33,6 @@ class Button : public Component,
   Event<> OnRefusedClick;  // tapped while it isn't interactable: tell the player why
   void Click();            // as if tapped, when it can be pressed
 
-  std::unique_ptr<Component> Copy() const override;
-
  private:
   void OnPointerDown(const PointerEvent&) override;
   void OnPointerUp(const PointerEvent&) override;
@@ -72,8 +70,6 @@ class Toggle : public Component, public IPointerClick {
   void SetIsOn(bool on);  // raises Changed when it changes
   void SetIsOnWithoutNotify(bool on);
   Event<bool> Changed;
-
-  std::unique_ptr<Component> Copy() const override;
 
  private:
   void OnCreate() override { Show(); }

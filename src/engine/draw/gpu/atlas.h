@@ -38,14 +38,17 @@ class Atlas {
   }
 
   uint32_t Texture(int page) const { return pages_[size_t(page)].texture; }
-  Vec2Int Size(int page) const { return pages_[size_t(page)].size; }
+  // The size of a texel, as a share of the page's.
+  Vec2 Texel(int page) const {
+    const Vec2Int size = pages_[size_t(page)].size;
+    return {1 / float(size.x), 1 / float(size.y)};
+  }
   int PageCount() const;
   int64_t TextureBytes() const;
-  double DriverSeconds() const {
-    return driverSeconds_;
-  }               // spent on creating and filling textures in this frame
-  int AnyPage();  // each has a white corner
-  static constexpr int WhiteCorner = 4;
+  // Spent on creating and filling textures in this frame.
+  double DriverSeconds() const { return driverSeconds_; }
+  int AnyPage();
+  static constexpr int WhiteCorner = 4;  // pixels; each page has one
 
  private:
   struct Step {  // a segment of the skyline, below which the page is full

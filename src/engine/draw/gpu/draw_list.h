@@ -1,7 +1,7 @@
 #pragma once
+#include <algorithm>
+#include <array>
 #include <cstdint>
-#include <initializer_list>
-#include <span>
 #include <vector>
 
 #include "engine/core/vec.h"
@@ -16,13 +16,18 @@ struct PixelRect {
 struct PixelBounds {
   float left, bottom, right, top;
 
-  static PixelBounds Around(std::initializer_list<Vec2> points);
-  PixelBounds Within(const PixelRect& clip) const;
-  bool Inside(const PixelRect& area) const;
+  PixelBounds Within(const PixelRect& clip) const {
+    return {std::max(left, float(clip.left)), std::max(bottom, float(clip.bottom)),
+            std::min(right, float(clip.right)), std::min(top, float(clip.top))};
+  }
+  bool Inside(const PixelRect& area) const {
+    return left >= float(area.left) && right <= float(area.right) && bottom >= float(area.bottom) &&
+           top <= float(area.top);
+  }
   float Area() const { return right > left && top > bottom ? (right - left) * (top - bottom) : 0; }
 };
 
-// One frame for the GPU: four corners per quad, in runs that share a texture, a clip and effects.
+// One frame for the GPU: quads in runs that share a texture, a clip and effects.
 struct DrawList {
   struct Corner {
     Vec2 place;      // pixels from the lower left
@@ -30,7 +35,13 @@ struct DrawList {
     uint32_t color;  // premultiplied
     uint16_t x, y;   // 0 to 65535 over the whole picture, for effects
   };
-  using Quad = std::span<const Corner, 4>;
+  using Quad = std::array<Corner, 4>;
+  static PixelBounds BoundsOf(const Quad& quad) {
+    const auto& [a, b, c, d] = quad;
+    const auto [left, right] = std::minmax({a.place.x, b.place.x, c.place.x, d.place.x});
+    const auto [bottom, top] = std::minmax({a.place.y, b.place.y, c.place.y, d.place.y});
+    return {left, bottom, right, top};
+  }
   struct Run {
     int page;
     int effects;  // -1: none
@@ -40,18 +51,15 @@ struct DrawList {
     bool ground = false, exact = false;
     bool operator==(const Run&) const = default;
   };
-  std::vector<Corner> corners;
+  std::vector<Quad> quads;
   std::vector<Run> runs;
   std::vector<Effects> effects;
 
   void Clear() {
-    corners.clear();
+    quads.clear();
     runs.clear();
     effects.clear();
   }
-  int QuadCount() const { return int(corners.size() / 4); }
-  Quad QuadAt(int index) const { return Quad(&corners[size_t(index) * 4], 4); }
-  PixelBounds BoundsAt(int index) const;
   bool SameAs(const DrawList& other) const;
   float BlendedPixels() const;  // approximate for turned quads at a clip's edge
 };

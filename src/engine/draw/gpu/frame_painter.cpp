@@ -4,8 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/draw/renderable.h"
-
 namespace {
 
 uint32_t Pack(const Color& color, float alpha) {
@@ -22,8 +20,6 @@ float HeightScale(const Affine& place) {
   return Upright(place) ? std::abs(place.d) : std::hypot(place.c, place.d);
 }
 float Whole(float value) { return std::floor(value + 0.5f); }
-
-constexpr Rect WholeArea{{0, 0}, {1, 1}};
 
 }  // namespace
 
@@ -104,8 +100,7 @@ std::optional<FramePainter::Texels> FramePainter::Load(const Picture& picture, f
     return std::nullopt;
   }
   const PictureCache::Drawing& drawing = *found;
-  Vec2Int page = atlas_.Size(drawing.slot.page);
-  Vec2 texel{1 / float(page.x), 1 / float(page.y)}, from{float(drawing.slot.x), float(drawing.slot.y)};
+  Vec2 texel = atlas_.Texel(drawing.slot.page), from{float(drawing.slot.x), float(drawing.slot.y)};
   return Texels{drawing.slot.page, from * texel, (from + drawing.size) * texel, found};
 }
 
@@ -135,7 +130,7 @@ void FramePainter::Filled(const Picture& picture, const Rect& area, float amount
 }
 
 void FramePainter::NoteGround(Vec2 drawn) {
-  const DrawList::Quad quad = list_.QuadAt(0);
+  const DrawList::Quad& quad = list_.quads.front();
   const Vec2 corner = quad[0].place;
   DrawList::Run& run = list_.runs.front();
   run.ground = true;
@@ -211,41 +206,38 @@ void FramePainter::Piece(const Texels& texels, const Rect& area, const Rect& whe
     for (Vec2& corner : corners) corner = {Whole(corner.x), Whole(corner.y)};
   Vec2 size = texels.to - texels.from;
   Vec2 from = texels.from + what.min * size, to = texels.from + what.Max() * size;
-  const Vec2 texel[4] = {from, {to.x, from.y}, to, {from.x, to.y}};
-  if (Quad(texels, corners, texel, where, look) && Upright(place) && what.size.x > 0)
+  const auto share = [](float value) { return uint16_t(Clamp01(value) * 65535); };
+  const uint16_t x[2] = {share(where.min.x), share(where.Max().x)},
+                 y[2] = {share(where.min.y), share(where.Max().y)};
+  const DrawList::Quad quad{{{corners[0], from, look.color, x[0], y[0]},
+                             {corners[1], {to.x, from.y}, look.color, x[1], y[0]},
+                             {corners[2], to, look.color, x[1], y[1]},
+                             {corners[3], {from.x, to.y}, look.color, x[0], y[1]}}};
+  if (Add(quad, texels.page, look.effects) && Upright(place) && what.size.x > 0)
     sheets_.push_back(
-        {list_.QuadCount() - 1, texels.drawing ? &texels.drawing->coverage : &Coverage::Solid(), what});
+        {int(list_.quads.size()) - 1, texels.drawing ? &texels.drawing->coverage : &Coverage::Solid(), what});
 }
 
-bool FramePainter::Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4],
-                        const Rect& local, const Look& look) {
-  DrawList::Run* run = RunFor(texels.page, look.effects,
-                              PixelBounds::Around({corners[0], corners[1], corners[2], corners[3]}));
+bool FramePainter::Add(const DrawList::Quad& quad, int page, int effects) {
+  DrawList::Run* run = RunFor(page, effects, DrawList::BoundsOf(quad));
   if (!run) return false;
   ++run->quads;
-  bool white = texels.page < 0;
-  Vec2Int page = atlas_.Size(run->page);
-  Vec2 middle{Atlas::WhiteCorner / 2.0f / float(page.x), Atlas::WhiteCorner / 2.0f / float(page.y)};
-  auto share = [](float value) { return uint16_t(Clamp01(value) * 65535); };
-  uint16_t x[2] = {share(local.min.x), share(local.Max().x)},
-           y[2] = {share(local.min.y), share(local.Max().y)};
-  for (int i = 0; i < 4; ++i)
-    list_.corners.push_back(
-        {corners[i], white ? middle : texel[i], look.color, x[i == 1 || i == 2], y[i >= 2]});
+  DrawList::Quad& added = list_.quads.emplace_back(quad);
+  if (page < 0) {
+    const Vec2 middle = atlas_.Texel(run->page) * (Atlas::WhiteCorner / 2.0f);
+    for (DrawList::Corner& corner : added) corner.texel = middle;
+  }
   return true;
 }
 
-void FramePainter::Triangles(std::span<const Vertex> corners) {
-  for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-    Vec2 at[3];
-    for (size_t j = 0; j < 3; ++j) at[j] = places_.back()(corners[i + j].place);
-    DrawList::Run* run = RunFor(-1, -1, PixelBounds::Around({at[0], at[1], at[2]}));
-    if (!run) continue;
-    ++run->quads;
-    Vec2Int page = atlas_.Size(run->page);
-    Vec2 middle{Atlas::WhiteCorner / 2.0f / float(page.x), Atlas::WhiteCorner / 2.0f / float(page.y)};
-    for (size_t j : {0, 1, 2, 2})
-      list_.corners.push_back({at[j], middle, Pack(corners[i + j].color, alphas_.back()), 0, 0});
+void FramePainter::Quads(std::span<const Vertex> corners) {
+  for (; corners.size() >= 4; corners = corners.subspan(4)) {
+    DrawList::Quad quad{};
+    for (size_t i = 0; i < 4; ++i) {
+      quad[i].place = places_.back()(corners[i].place);
+      quad[i].color = Pack(corners[i].color, alphas_.back());
+    }
+    Add(quad, -1, -1);
   }
 }
 
@@ -303,11 +295,13 @@ void FramePainter::GlyphPass(const TextLayout& layout, Vec2 offset, float outlin
       corners[0] = place(at), corners[1] = place({far.x, at.y});
       corners[2] = place(far), corners[3] = place({at.x, far.y});
     }
-    Vec2Int page = atlas_.Size(drawn.slot.page);
-    Vec2 texel{1 / float(page.x), 1 / float(page.y)};
+    Vec2 texel = atlas_.Texel(drawn.slot.page);
     Vec2 from = Vec2{float(drawn.slot.x), float(drawn.slot.y)} * texel, to = from + size * texel;
-    Quad({drawn.slot.page, from, to}, corners, {from, {to.x, from.y}, to, {from.x, to.y}}, WholeArea,
-         {packed, -1});
+    Add({{{corners[0], from, packed},
+          {corners[1], {to.x, from.y}, packed},
+          {corners[2], to, packed},
+          {corners[3], {from.x, to.y}, packed}}},
+        drawn.slot.page, -1);
   }
 }
 
@@ -323,5 +317,6 @@ DrawList::Run* FramePainter::RunFor(int page, int effects, const PixelBounds& bo
   }
   if (page < 0) page = list_.runs.empty() ? atlas_.AnyPage() : list_.runs.back().page;
   PixelRect whole{0, 0, screen_.x, screen_.y};
-  return &list_.runs.emplace_back(DrawList::Run{page, effects, free ? whole : clip, list_.QuadCount(), 0});
+  return &list_.runs.emplace_back(
+      DrawList::Run{page, effects, free ? whole : clip, int(list_.quads.size()), 0});
 }

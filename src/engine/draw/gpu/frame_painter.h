@@ -42,13 +42,13 @@ class FramePainter : public Painter {
               const Style& style) override;
   void Tiled(const Picture& picture, const Rect& area, Vec2 tile, const Style& style) override;
   void Text(const TextLayout& layout, Vec2 center, float alpha) override;
-  void Triangles(std::span<const Vertex> corners) override;
+  void Quads(std::span<const Vertex> corners) override;
 
  private:
   struct Texels {   // part of a page, from the picture's upper left to its lower right
     int page = -1;  // any that is in use: plain white
     Vec2 from, to;
-    const PictureCache::Drawing* drawing = nullptr;  // until the next Load
+    const PictureCache::Drawing* drawing = nullptr;  // until the next upload
   };
   struct Look {
     uint32_t color;
@@ -66,9 +66,8 @@ class FramePainter : public Painter {
   // left.
   void Piece(const Texels& texels, const Rect& area, const Rect& where, const Rect& what, bool flipX,
              const Look& look);
-  // False if it is clipped away.
-  bool Quad(const Texels& texels, const Vec2 (&corners)[4], const Vec2 (&texel)[4], const Rect& local,
-            const Look& look);
+  // A negative page means plain white. False if the quad is clipped away.
+  bool Add(const DrawList::Quad& quad, int page, int effects);
   void GlyphPass(const TextLayout& layout, Vec2 offset, float outline, const Color* color, float alpha);
   // The run that a shape with these bounds can join; null if the shape is clipped away.
   DrawList::Run* RunFor(int page, int effects, const PixelBounds& bounds);

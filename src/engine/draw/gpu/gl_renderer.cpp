@@ -151,9 +151,9 @@ void GlRenderer::Draw(const DrawList& list, const Atlas& atlas, Vec2Int size, in
   glActiveTexture(GL_TEXTURE0);
   glBindVertexArray(array_);
   glBindBuffer(GL_ARRAY_BUFFER, corners_);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.corners.size() * sizeof(DrawList::Corner)),
-               list.corners.data(), GL_STREAM_DRAW);
-  GrowIndices(list.QuadCount());
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.quads.size() * sizeof(DrawList::Quad)), list.quads.data(),
+               GL_STREAM_DRAW);
+  GrowIndices(int(list.quads.size()));
 
   int page = -1, effects = -1;
   for (const DrawList::Run& run : list.runs) {

@@ -19,7 +19,7 @@ void ForEachBitRun(uint64_t bits, auto visit) {
 }
 
 // The point of an axis-aligned quad nearest to `place`, with its texture coordinates.
-DrawList::Corner CornerNear(DrawList::Quad quad, Vec2 place) {
+DrawList::Corner CornerNear(const DrawList::Quad& quad, Vec2 place) {
   const DrawList::Corner &from = quad[0], &to = quad[2];
   const auto inside = [](float value, float a, float b) {
     return std::clamp(value, std::min(a, b), std::max(a, b));
@@ -47,19 +47,19 @@ void OverdrawTrimmer::Trim(const DrawList& painted, std::span<const Sheet> sheet
   for (auto run = visible.runs.rbegin(); run != visible.runs.rend(); ++run) {
     const size_t before = frontToBack_.size();
     for (int index = run->firstQuad + run->quads - 1; index >= run->firstQuad; --index) {
-      const Quad quad = painted.QuadAt(index);
+      const Quad& quad = painted.quads[size_t(index)];
       const Sheet* known = sheet != sheets.rend() && sheet->quad == index ? &*sheet++ : nullptr;
-      const PixelBounds bounds = painted.BoundsAt(index).Within(run->clip);
+      const PixelBounds bounds = DrawList::BoundsOf(quad).Within(run->clip);
       if (bounds.Area() == 0 || Hidden(bounds)) continue;
       if (known && bounds.Area() >= LeastTilesWorthCutting * tile_ * tile_)
         CutSheet(quad, *known, bounds, run->effects < 0 && quad[0].color >> 24 == 255);
       else
-        frontToBack_.insert(frontToBack_.end(), quad.rbegin(), quad.rend());
+        frontToBack_.push_back(quad);
     }
-    run->quads = int(frontToBack_.size() - before) / 4;
+    run->quads = int(frontToBack_.size() - before);
   }
 
-  visible.corners.assign(frontToBack_.rbegin(), frontToBack_.rend());
+  visible.quads.assign(frontToBack_.rbegin(), frontToBack_.rend());
   std::erase_if(visible.runs, [](const DrawList::Run& run) { return run.quads == 0; });
   int quads = 0;
   for (DrawList::Run& run : visible.runs) {
@@ -89,7 +89,7 @@ bool OverdrawTrimmer::Hidden(const PixelBounds& bounds) const {
 }
 
 // The tiles that these cells of the sheet's picture touch.
-OverdrawTrimmer::Columns OverdrawTrimmer::ColumnsOfCells(uint32_t cells, Quad quad, const Rect& part,
+OverdrawTrimmer::Columns OverdrawTrimmer::ColumnsOfCells(uint32_t cells, const Quad& quad, const Rect& part,
                                                          const PixelBounds& bounds) const {
   const float pixelsPerPicture = (quad[2].place.x - quad[0].place.x) / part.size.x;
   const auto edgeOf = [&](int cell) {
@@ -104,7 +104,7 @@ OverdrawTrimmer::Columns OverdrawTrimmer::ColumnsOfCells(uint32_t cells, Quad qu
   return columns;
 }
 
-void OverdrawTrimmer::CutSheet(Quad quad, const Sheet& sheet, const PixelBounds& bounds, bool hides) {
+void OverdrawTrimmer::CutSheet(const Quad& quad, const Sheet& sheet, const PixelBounds& bounds, bool hides) {
   const Range rows = Touched(bounds.bottom, bounds.top);
   const Range wholeRows = Enclosed(bounds.bottom, bounds.top, screen_.y);
   const Columns wholeColumns = Enclosed(bounds.left, bounds.right, screen_.x).Bits();
@@ -132,9 +132,11 @@ void OverdrawTrimmer::CutSheet(Quad quad, const Sheet& sheet, const PixelBounds&
   AddTiles(quad, band, {bandStart, rows.end});
 }
 
-void OverdrawTrimmer::AddTiles(Quad quad, Columns columns, Range rows) {
+void OverdrawTrimmer::AddTiles(const Quad& quad, Columns columns, Range rows) {
   ForEachBitRun(columns, [&](int first, int end) {
-    for (Vec2Int tile : {Vec2Int{first, rows.first}, {end, rows.first}, {end, rows.end}, {first, rows.end}})
-      frontToBack_.push_back(CornerNear(quad, Vec2{float(tile.x), float(tile.y)} * tile_));
+    const float left = float(first) * tile_, right = float(end) * tile_;
+    const float bottom = float(rows.first) * tile_, top = float(rows.end) * tile_;
+    frontToBack_.push_back({{CornerNear(quad, {left, top}), CornerNear(quad, {right, top}),
+                             CornerNear(quad, {right, bottom}), CornerNear(quad, {left, bottom})}});
   });
 }

@@ -32,12 +32,12 @@ class OverdrawTrimmer {
   Range Touched(float from, float to) const;
   Range Enclosed(float from, float to, int screenExtent) const;
   bool Hidden(const PixelBounds& bounds) const;
-  Columns ColumnsOfCells(uint32_t cells, Quad quad, const Rect& part, const PixelBounds& bounds) const;
-  void CutSheet(Quad quad, const Sheet& sheet, const PixelBounds& bounds, bool hides);
-  void AddTiles(Quad quad, Columns columns, Range rows);
+  Columns ColumnsOfCells(uint32_t cells, const Quad& quad, const Rect& part, const PixelBounds& bounds) const;
+  void CutSheet(const Quad& quad, const Sheet& sheet, const PixelBounds& bounds, bool hides);
+  void AddTiles(const Quad& quad, Columns columns, Range rows);
 
   Vec2Int screen_;
   float tile_ = 1;                // pixels
   std::vector<Columns> covered_;  // by opaque paint, rows from the bottom
-  std::vector<DrawList::Corner> frontToBack_;
+  std::vector<Quad> frontToBack_;
 };
