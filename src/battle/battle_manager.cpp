@@ -76,10 +76,6 @@ void BattleManager::StartPreparedBattle() {
   LogVerbose("战斗开始。");
 }
 
-void BattleManager::StartBattle() {
-  if (PrepareBattle()) StartPreparedBattle();
-}
-
 Routine BattleManager::BattleResultLoop() {
   while (IsBattleRunning()) {
     RequestBattleEnd(EvaluateImmediateBattleEnd());

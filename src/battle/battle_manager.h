@@ -39,9 +39,9 @@ class BattleManager : public Singleton<BattleManager>, public IBattleState {
   bool VerboseLog() const { return settings.verboseLog; }
 
   // Start and phases.
-  bool PrepareBattle();  // false when a side stays empty
-  void StartPreparedBattle();
-  void StartBattle();
+  bool PrepareBattle();        // false when a side stays empty
+  void StartPreparedBattle();  // prepares it first if needed
+  void StartBattle() { StartPreparedBattle(); }
   void StopBattle();  // without an outcome, an event or a reward
   bool IsBattlePrepared() const { return phase_ != BattlePhase::Idle; }  // stays true while it runs
   bool IsBattleRunning() const override {

@@ -128,10 +128,8 @@ void CharacterCataclysm::Update(float deltaTime) {
     TryConsume(CataclysmType::Ossification, OssificationArmorStackCost);
   if (armorIsReady) TryArmor();
 
-  for (CataclysmStackRuntime& stack : stacks_) {
-    if (stack.Type() == CataclysmType::Radiation) Burn(deltaTime);
-    stack.Tick(deltaTime);
-  }
+  Burn(deltaTime);
+  for (CataclysmStackRuntime& stack : stacks_) stack.Tick(deltaTime);
   RefreshFullStackFeedbacks();
   std::erase_if(marks_, [&](MarkedEvent& mark) { return (mark.remaining -= deltaTime) <= 0; });
 }
@@ -188,7 +186,7 @@ void CharacterCataclysm::HitOwner(CataclysmType cause, float maxHealthPercent, D
   const float amount = std::max(owner_.Stats().maxHealth.GetValue(), 0.0f) * maxHealthPercent;
   if (amount <= 0) return;
   const CharacterPtr source = stacks_[size_t(cause)].LastSourceRuntime();
-  const auto side = source && source->OwnerCharacter() ? source->OwnerCharacter()->Side() : std::nullopt;
+  const auto side = source ? source->Side() : std::nullopt;
   owner_.ReceiveDamage({.baseDamage = amount,
                         .type = type,
                         .critMultiplier = 1,

@@ -199,7 +199,9 @@ class CharacterRuntime : public std::enable_shared_from_this<CharacterRuntime> {
 
   // The battle session, from registration to removal.
   bool IsInBattleSession() const { return isInBattleSession_; }
+  std::optional<BattleSide> Side() const;                // none outside a battle
   bool IsOnSideOf(const CharacterRuntime& other) const;  // outside a battle, only of itself
+  bool IsEnemyOf(const CharacterRuntime& other) const;   // outside a battle, of nobody
   int BattleKillCount() const { return battleKillCount_; }
   void BeginBattleSession();
   void EndBattleSession();

@@ -17,8 +17,12 @@ void CharacterRuntime::InvokePrimarySkillModules(Call call) {
     if (const auto* listener = dynamic_cast<const Interface*>(module)) call(*listener, data);
 }
 
+std::optional<BattleSide> CharacterRuntime::Side() const { return view_ ? view_->Side() : std::nullopt; }
 bool CharacterRuntime::IsOnSideOf(const CharacterRuntime& other) const {
-  return this == &other || (view_ && other.view_ && view_->Side() && view_->Side() == other.view_->Side());
+  return this == &other || (Side() && Side() == other.Side());
+}
+bool CharacterRuntime::IsEnemyOf(const CharacterRuntime& other) const {
+  return Side() && other.Side() && Side() != other.Side();
 }
 
 void CharacterRuntime::BeginBattleSession() {

@@ -157,18 +157,11 @@ void CharacterVehicle::TryRefreshPrimarySkill(SkillContext& context) {
   view->ResetPrimarySkillCooldown();
 }
 
-// True when both are in a battle, on different sides.
-static bool AreEnemies(const CharacterRuntime& one, const CharacterRuntime& other) {
-  if (!one.OwnerCharacter() || !other.OwnerCharacter()) return false;
-  const auto side = one.OwnerCharacter()->Side(), otherSide = other.OwnerCharacter()->Side();
-  return side && otherSide && *side != *otherSide;
-}
-
 void CharacterVehicle::StunPrimarySkillTargets(SkillContext& context, const DamageResult& result) {
   const float duration = definition_->GetPrimarySkillStunDurationForLevel(level_);
   if (duration <= 0) return;
   const auto stun = [&](const CharacterPtr& target) {
-    if (target && target->IsAlive() && AreEnemies(owner_, *target)) target->ApplyStun(duration, "眩晕");
+    if (target && target->IsAlive() && owner_.IsEnemyOf(*target)) target->ApplyStun(duration, "眩晕");
   };
   if (std::shared_ptr<CharacterList> targets; context.TryGetPrimaryImpactTargets(targets)) {
     for (const CharacterPtr& target : CharacterList(*targets)) stun(target);
@@ -182,7 +175,7 @@ void CharacterVehicle::Retaliate(const DamageInfo& info, const DamageResult& res
   if (!definition_ || info.isReflectedDamage || info.isSharedDamage) return;
   if (result.isDodged || result.finalDamage <= 0) return;
   const CharacterPtr& attacker = info.sourceRuntime;
-  if (!attacker || !attacker->IsAlive() || !AreEnemies(owner_, *attacker)) return;
+  if (!attacker || !attacker->IsAlive() || !owner_.IsEnemyOf(*attacker)) return;
   const float chance = definition_->GetRetaliateStunChanceForLevel(level_);
   const float duration = definition_->GetRetaliateStunDurationForLevel(level_);
   if (chance > 0 && duration > 0 && Random::Chance(chance)) attacker->ApplyStun(duration, "眩晕");

@@ -26,6 +26,14 @@ void RefreshTimedModifier(CharacterStat& stat, TimedModifier modifier) {
   AddTimedModifier(stat, std::move(modifier));
 }
 
+StatModifier BuffUntilBattleEnd(float value, StatModType type, std::string sourceId) {
+  return {.value = value,
+          .type = type,
+          .sourceType = StatModSourceType::Buff,
+          .sourceID = std::move(sourceId),
+          .cleanupPolicy = StatModCleanupPolicy::BattleEnd};
+}
+
 static Routine RunTicks(CharacterPtr character, float remaining, float interval,
                         std::function<void(float)> onTick) {
   constexpr float RoundingError = 1e-4f;  // must not become a tick: every hit deals the minimum damage

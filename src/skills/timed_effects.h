@@ -21,6 +21,7 @@ int RandomStackNumber();
 void AddTimedModifier(CharacterStat& stat, TimedModifier modifier);
 // Replaces the modifiers with the same source id, so that the effect doesn't stack.
 void RefreshTimedModifier(CharacterStat& stat, TimedModifier modifier);
+StatModifier BuffUntilBattleEnd(float value, StatModType type, std::string sourceId);
 
 // Calls `onTick` after every interval of game time, with the seconds since the previous call; the last wait
 // may be shorter. Runs on the character's body and ends at the first tick that finds the character dead.

@@ -77,7 +77,7 @@ class BattleUnitRuntime : public std::enable_shared_from_this<BattleUnitRuntime>
   static BattleUnitList FilterTargetsInRange(const BattleUnitList& candidates, const DistanceTo& distance,
                                              int range);
 
-  // A gauge that fills with speed, for modes that don't use the timers.
+  // Unused: a gauge that fills with speed. Battles run on the timers above.
   float actionGauge = 0;
   void TickGauge(float deltaTime, float gaugeMax, float gaugeGainPerSpeed);
   bool IsActionReady(float gaugeThreshold, double now) const;

@@ -125,6 +125,13 @@ class SkillContext : public std::enable_shared_from_this<SkillContext> {
   bool deferredImpactPending_ = false, deferredImpactResolved_ = false;
 };
 
+// The value in the cast's store; the fallback when it is absent or of another type.
+template <class T>
+T StoredOr(const SkillContext& context, Name key, T fallback) {
+  T value;
+  return context.TryGetRuntimeValue(key, value) ? value : fallback;
+}
+
 // Appends the character, unless it is listed already, to the list in the cast's store under the key. Null
 // only creates the list.
 void AddToRuntimeList(SkillContext& context, Name key, const CharacterPtr& character = nullptr);

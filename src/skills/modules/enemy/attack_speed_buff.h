@@ -4,7 +4,7 @@
 #include "skills/modules/enemy/enemy_skill_module.h"
 
 // The base of modules that raise attack speed for a while. The buffs of successive casts add up.
-struct EnemyHasteModuleSO : EnemyTargetingModuleSO {
+struct EnemyHasteModuleSO : TargetingModuleSO {
   float baseDuration = 3;
   float attackSpeedMultiplierBonus = 0;
   std::string buffPopupText;

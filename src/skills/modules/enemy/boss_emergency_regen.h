@@ -4,7 +4,7 @@
 #include "skills/modules/enemy/enemy_skill_module.h"
 
 // At or below the threshold, the caster regains a share of its maximum health over a few seconds.
-struct BossEmergencyRegenSkillModuleSO : EnemyTargetingModuleSO, ISkillCastCondition {
+struct BossEmergencyRegenSkillModuleSO : TargetingModuleSO, ISkillCastCondition {
   float healthThreshold = 0.5f;
   float healPercentOfMaxHealth = 0.45f;
   float healDuration = 3, tickInterval = 0.25f;

@@ -5,7 +5,7 @@
 
 // One projectile at the nearest opponent. The column is fixed at the launch; all opponents that stand in it
 // at the landing are hit.
-struct EnemyColumnExplosionSkillModuleSO : EnemyProjectileModuleSO {
+struct EnemyColumnExplosionSkillModuleSO : ProjectileModuleSO {
   static inline const Name RuntimeKeyHitTargets = "EnemyColumnExplosion.HitTargets";
 
   EnemyColumnExplosionSkillModuleSO() { projectileTargetOffset = {0, 0.16f}; }
@@ -14,7 +14,7 @@ struct EnemyColumnExplosionSkillModuleSO : EnemyProjectileModuleSO {
   DamageType damageType = DamageType::Physical;
   std::string explosionSfxId = "sfx_skill_p005_explosion";
 
-  FIELDS_AFTER(EnemyProjectileModuleSO, columnDamageMultiplier, damageType, explosionSfxId)
+  FIELDS_AFTER(ProjectileModuleSO, columnDamageMultiplier, damageType, explosionSfxId)
 
  protected:
   bool Act(SkillContext& context, const BattleUnitPtr& caster) const override;

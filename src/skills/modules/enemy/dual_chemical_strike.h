@@ -2,7 +2,7 @@
 #include "skills/modules/enemy/enemy_skill_module.h"
 
 // Magical hits, without a projectile, on the target and the opponent nearest to it.
-struct EnemyDualChemicalStrikeSkillModuleSO : EnemyImpactModuleSO {
+struct EnemyDualChemicalStrikeSkillModuleSO : ImpactModuleSO {
   static inline const Name RuntimeKeyHitTargets = "EnemyDualChemicalStrike.HitTargets";
 
   const SkillProjectileStyleSO* strikeImpactStyle = nullptr;  // only its impact is shown

@@ -6,36 +6,6 @@
 #include "skills/skill_targets.h"
 #include "skills/unit_choice.h"
 
-bool EnemyImpactModuleSO::ExecuteImpact(SkillContext& context, DamageResult& result) const {
-  result = {};
-  const BattleUnitPtr caster = UnitOf(context.caster);
-  if (!caster || !caster->IsAlive() || !Act(context, caster)) return false;
-  context.skipDefaultImpact = true;
-  result = context.executedDamageResult;
-  return true;
-}
-
-bool EnemyTargetingModuleSO::TryResolveTarget(BattleUnitRuntime& caster, const SkillResolvedData&,
-                                              BattleUnitPtr& target, int& requiredRange) const {
-  target = ChooseTarget(caster.shared_from_this());
-  if (target) requiredRange = RangeTo(caster, *target);
-  return target != nullptr;
-}
-
-BattleUnitPtr EnemyTargetingModuleSO::TargetAtImpact(const SkillContext& context,
-                                                     const BattleUnitPtr& caster) const {
-  const BattleUnitPtr target = UnitOf(context.target);
-  return target && target->IsAlive() ? target : ChooseTarget(caster);
-}
-
-BattleUnitPtr EnemyRangedModuleSO::ChooseTarget(const BattleUnitPtr& caster) const {
-  return NearestOpponent(*caster);
-}
-
-int EnemyRangedModuleSO::RangeTo(const BattleUnitRuntime&, const BattleUnitRuntime&) const {
-  return std::max(effectiveTargetRange, 1);
-}
-
 BattleUnitList EnemyVolleyModuleSO::LimitTargets(BattleUnitList units) const {
   return Take(std::move(units), std::max(targetCount, 1));
 }

@@ -2,7 +2,7 @@
 #include "skills/modules/enemy/enemy_skill_module.h"
 
 // The base of the healers: usable while an ally is below the threshold, aimed at the weakest. Never strikes.
-struct EnemyHealerModuleSO : EnemyTargetingModuleSO, ISkillCastCondition {
+struct EnemyHealerModuleSO : TargetingModuleSO, ISkillCastCondition {
   float healThreshold = 0.7f;
   bool includeSelfWhenHealing = true;
   const SkillProjectileStyleSO* healProjectileStyle = nullptr;

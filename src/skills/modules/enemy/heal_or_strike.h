@@ -3,7 +3,7 @@
 #include "skills/modules/enemy/enemy_skill_module.h"
 
 // The base of modules that cast in place, and at the impact either heal allies or strike opponents.
-struct EnemyHealOrStrikeModuleSO : EnemyTargetingModuleSO {
+struct EnemyHealOrStrikeModuleSO : TargetingModuleSO {
   float healThreshold = 0.7f;
   bool includeSelfWhenHealing = true;
   const SkillProjectileStyleSO* strikeImpactStyle = nullptr;  // only its impact is shown

@@ -4,7 +4,7 @@
 #include "skills/modules/enemy/enemy_skill_module.h"
 
 // Once a battle: rams the nearest opponent for a share of its maximum health, then the caster dies there.
-struct EnemyMotorcycleChargeSkillModuleSO : EnemyProjectileModuleSO, ISkillCastCondition {
+struct EnemyMotorcycleChargeSkillModuleSO : ProjectileModuleSO, ISkillCastCondition {
   static inline const Name ChargeConsumedStateKey = "EnemyMotorcycleCharge.Consumed";
   static constexpr const char* DefaultSelfDestructSourceId = "EnemyMotorcycleCharge.SelfDestruct";
 
@@ -21,8 +21,8 @@ struct EnemyMotorcycleChargeSkillModuleSO : EnemyProjectileModuleSO, ISkillCastC
 
   bool CanUseSkill(BattleUnitRuntime& caster, const SkillResolvedData& data) const override;
 
-  FIELDS_AFTER(EnemyProjectileModuleSO, targetMaxHealthDamagePercent, damageType, canCrit,
-               selfDestructDamageType, selfDestructSourceId)
+  FIELDS_AFTER(ProjectileModuleSO, targetMaxHealthDamagePercent, damageType, canCrit, selfDestructDamageType,
+               selfDestructSourceId)
 
  protected:
   bool Act(SkillContext& context, const BattleUnitPtr& caster) const override;

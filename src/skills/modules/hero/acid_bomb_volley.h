@@ -3,10 +3,10 @@
 
 #include "characters/abilities/skill_projectile_style.h"
 #include "characters/abilities/skill_runtime_keys.h"
-#include "skills/modules/hero/hero_skill_module.h"
+#include "skills/modules/impact_module.h"
 
 // One bomb at the cast's target and one at each of the opponents nearest to the caster. No opponent gets two.
-struct AcidBombVolleySkillModuleSO : HeroImpactModuleSO, AcidBombVolleyKeys {
+struct AcidBombVolleySkillModuleSO : ImpactModuleSO, AcidBombVolleyKeys {
   int projectileCount = 3;
   const SkillProjectileStyleSO* projectileStyle = nullptr;
   Vec2 projectileOriginOffset{0.12f, 0.2f}, projectileTargetOffset{0, 0.16f};

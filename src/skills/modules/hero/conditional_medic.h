@@ -1,12 +1,11 @@
 #pragma once
 #include <string>
 
-#include "characters/abilities/skill_projectile_style.h"
-#include "skills/modules/hero/hero_skill_module.h"
+#include "skills/modules/impact_module.h"
 
 // Heals the weakest ally below the threshold, else strikes an opponent; a dual cast does both, weaker. The
 // choice is made at the impact step, whatever the cast was aimed at.
-struct ConditionalMedicSkillModuleSO : HeroImpactModuleSO, ISkillBattleTargetResolver {
+struct ConditionalMedicSkillModuleSO : ImpactModuleSO, ISkillBattleTargetResolver {
   static inline const Name RuntimeKeyHealTarget = "ConditionalMedic_HealTarget";      // a CharacterPtr
   static inline const Name RuntimeKeyDamageTarget = "ConditionalMedic_DamageTarget";  // a CharacterPtr
 

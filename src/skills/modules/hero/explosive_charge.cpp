@@ -7,23 +7,13 @@
 #include "battle/show/battle_show.h"
 #include "battle/show/skill_projectile_view.h"
 #include "skills/skill_hits.h"
-#include "skills/skill_targets.h"
 #include "skills/unit_choice.h"
-#include "skills/volley.h"
-
-bool ExplosiveChargeSkillModuleSO::TryResolveTarget(BattleUnitRuntime& caster, const SkillResolvedData&,
-                                                    BattleUnitPtr& target, int& requiredRange) const {
-  requiredRange = std::max(effectiveTargetRange, 1);
-  target = NearestOpponent(caster);
-  return target != nullptr;
-}
 
 bool ExplosiveChargeSkillModuleSO::Act(SkillContext& context, const BattleUnitPtr& caster) const {
-  BattleUnitPtr primary = UnitOf(context.target);
-  if (!primary || !primary->IsAlive()) primary = NearestOpponent(*caster);
+  const BattleUnitPtr primary = TargetAtImpact(context, caster);
   if (!primary) return false;
   context.skipDefaultImpact = true;
-  const SkillShot shot{projectileStyle, projectileOriginOffset, projectileTargetOffset, 0, false};
+  const SkillShot shot = Shot(0, false);
   const Vec2Int aimedAt = primary->GridPosition();
   const bool flies = Volley(context).Launch(primary->character, shot, [=, this](SkillContext& cast) {
     SpawnExplosionVisuals(cast, aimedAt);

@@ -2,26 +2,23 @@
 #include <string>
 #include <vector>
 
-#include "characters/abilities/skill_projectile_style.h"
 #include "characters/abilities/skill_runtime_keys.h"
-#include "skills/modules/hero/hero_skill_module.h"
+#include "skills/modules/impact_module.h"
 
 // A charge thrown at the nearest opponent that explodes in a cross. The damage follows a target that moves
 // during the flight; the flashes stay at the cell aimed at.
-struct ExplosiveChargeSkillModuleSO : HeroImpactModuleSO, ISkillBattleTargetResolver, ExplosiveChargeKeys {
-  int effectiveTargetRange = 99;
+struct ExplosiveChargeSkillModuleSO : ProjectileModuleSO, ExplosiveChargeKeys {
+  ExplosiveChargeSkillModuleSO() {
+    projectileOriginOffset = {0.1f, 0.22f};
+    projectileTargetOffset = {0, 0.14f};
+  }
   int baseCrossRange = 1;  // the length of an arm, in cells
   float centerDamageMultiplier = 1, splashDamageMultiplier = 0.7f;
   DamageType damageType = DamageType::Physical;
   std::string explosionSfxId = "sfx_skill_p005_explosion";
-  const SkillProjectileStyleSO* projectileStyle = nullptr;
-  Vec2 projectileOriginOffset{0.1f, 0.22f}, projectileTargetOffset{0, 0.14f};
 
-  bool TryResolveTarget(BattleUnitRuntime& caster, const SkillResolvedData& data, BattleUnitPtr& target,
-                        int& requiredRange) const override;
-
-  FIELDS(effectiveTargetRange, baseCrossRange, centerDamageMultiplier, splashDamageMultiplier, damageType,
-         explosionSfxId, projectileStyle, projectileOriginOffset, projectileTargetOffset)
+  FIELDS_AFTER(ProjectileModuleSO, baseCrossRange, centerDamageMultiplier, splashDamageMultiplier, damageType,
+               explosionSfxId)
 
  protected:
   bool Act(SkillContext& context, const BattleUnitPtr& caster) const override;

@@ -14,6 +14,7 @@
 #include "engine/draw/line.h"
 #include "skills/skill_hits.h"
 #include "skills/skill_targets.h"
+#include "skills/timed_effects.h"
 #include "skills/traits/tuning/focused_rhythm_trait.h"
 #include "skills/unit_choice.h"
 

@@ -1,9 +1,10 @@
 #pragma once
 #include <string>
 
+#include "battle/battle_types.h"
+#include "characters/abilities/skill_module.h"
 #include "engine/core/color.h"
 #include "engine/core/object.h"
-#include "skills/modules/hero/hero_skill_module.h"
 #include "skills/per_caster.h"
 
 struct FocusedRhythmTraitTotals;

@@ -128,7 +128,7 @@ bool GuardianProtectionSkillModuleSO::Act(SkillContext& context, const BattleUni
   guardian.AddTimedState(ActiveStateKey, seconds);
   RefreshOffenseBuffs(context.caster);
   GuardianProtectionVfxController::Play(*this, context.caster);
-  AimAtCaster(context);
+  context.target = context.caster;
   context.SetRuntime(RuntimeKeyActive, seconds);
   return true;
 }

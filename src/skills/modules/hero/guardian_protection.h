@@ -5,12 +5,12 @@
 
 #include "characters/abilities/skill_runtime_keys.h"
 #include "engine/core/color.h"
-#include "skills/modules/hero/hero_skill_module.h"
+#include "skills/modules/impact_module.h"
 #include "skills/per_caster.h"
 
 // The guardian always takes a share of the hits on nearby allies. A cast raises the share for a while, heals
 // the guardian and raises its resistances. The level's `attackRatio` is the heal's share of maximum health.
-struct GuardianProtectionSkillModuleSO : HeroSelfCastModuleSO,
+struct GuardianProtectionSkillModuleSO : TargetingModuleSO,
                                          ISkillBattleSessionListener,
                                          GuardianProtectionKeys {
   static inline const Name ActiveStateKey = RuntimeKeyActive;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "characters/character_runtime.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "skills/timed_effects.h"
@@ -24,7 +25,7 @@ bool HeavyFortifySkillModuleSO::Act(SkillContext& context, const BattleUnitPtr&)
   caster.AddTimedState(ActiveStateKey, seconds);
   caster.AddTimedState(TimedState::Taunt, seconds);
   ShowStatus(caster, buffPopupText);
-  AimAtCaster(context);
+  context.target = context.caster;
   context.SetRuntime(RuntimeKeyActive, seconds);
   return true;
 }

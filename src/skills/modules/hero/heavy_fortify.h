@@ -1,9 +1,9 @@
 #pragma once
 #include "characters/abilities/skill_runtime_keys.h"
-#include "skills/modules/hero/hero_skill_module.h"
+#include "skills/modules/impact_module.h"
 
 // The caster gains both resistances and taunts for a while. The bonuses of overlapping casts add up.
-struct HeavyFortifySkillModuleSO : HeroSelfCastModuleSO, HeavyFortifyKeys {
+struct HeavyFortifySkillModuleSO : TargetingModuleSO, HeavyFortifyKeys {
   static inline const Name ActiveStateKey = RuntimeKeyActive;
 
   // Each is used when the skill's level gives none.

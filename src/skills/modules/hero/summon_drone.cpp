@@ -24,7 +24,7 @@ bool SummonDroneSkillModuleSO::Act(SkillContext& context, const BattleUnitPtr& c
                                        StoredOr(context, RuntimeKeyOwnerManaRestoreOnHit, 0.0f));
     if (AddSummon(drone, caster)) ++spawned;
   }
-  AimAtCaster(context);
+  context.target = context.caster;
   context.SetRuntime(RuntimeKeySpawnedCount, spawned);
   return true;
 }

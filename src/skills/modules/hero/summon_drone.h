@@ -1,11 +1,11 @@
 #pragma once
 #include "characters/abilities/skill_runtime_keys.h"
-#include "skills/modules/hero/hero_skill_module.h"
+#include "skills/modules/impact_module.h"
 #include "skills/skill_summons.h"
 
 // Summons drones up to the caster's living limit. Their attack comes from the caster's intelligence; the
 // caster's traits and the charm sets of its whole side strengthen them.
-struct SummonDroneSkillModuleSO : HeroSelfCastModuleSO, SummonDroneKeys {
+struct SummonDroneSkillModuleSO : TargetingModuleSO, SummonDroneKeys {
   const CharacterStatTemplateSO* summonTemplate = nullptr;
   int baseSummonCount = 1;
   float attackFromIntelligenceRatio = 1, baseHealthScale = 1;  // used when the skill's level gives none
