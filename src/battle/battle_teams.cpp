@@ -31,7 +31,7 @@ void BattleTeams::ResetCurrentBattlePartyOverride() {
   manager_.grid.usesEightUnitLayout = false;
 }
 
-bool BattleTeams::CanRuntimeEnterBattle(const CharacterRuntime* character) {
+bool BattleTeams::CanRuntimeEnterBattle(const CharacterPtr& character) {
   return character && !character->IsSeriouslyInjured();
 }
 
@@ -54,7 +54,7 @@ void BattleTeams::BuildPlayerTeam(int limit, BattlePlacement::Cells& occupied) {
   int placed = 0;
   for (const CharacterPtr& member : currentParty_.value_or(CharacterList{})) {
     if (placed >= limit) return;
-    if (CanRuntimeEnterBattle(member.get()))
+    if (CanRuntimeEnterBattle(member))
       Deploy(member, BattleSide::Player, placed++, occupied);
     else if (manager_.settings.verboseLog)
       Log::Info("BattleManager", "跳过重伤队友，不生成战斗单位 -> {}", GetCharacterDisplayName(member.get()));

@@ -35,7 +35,7 @@ class BattleTeams {
   BattleUnitPtr RegisterUnit(const CharacterPtr& character, BattleSide side, Vec2Int cell,
                              bool isSummon = false, const std::string& summonOwnerId = {},
                              const BattleUnitPtr& summonOwner = nullptr);
-  static bool CanRuntimeEnterBattle(const CharacterRuntime* character);
+  static bool CanRuntimeEnterBattle(const CharacterPtr& character);
 
   // What begins with the battle.
   void ApplyVehicleStartEffects();

@@ -9,8 +9,7 @@ template <class Allowed>
 const ItemData* Draw(const std::vector<const ItemData*>& items, Allowed allowed) {
   std::vector<const ItemData*> candidates;
   for (const ItemData* item : items)
-    if (ItemCatalogue::IsRandomDropAllowed(item) && ItemUnlockUtility::IsUnlocked(item) && allowed(*item))
-      candidates.push_back(item);
+    if (ItemCatalogue::CanDrop(item) && allowed(*item)) candidates.push_back(item);
   return Random::Pick(candidates);
 }
 
@@ -29,6 +28,10 @@ const ItemData* ItemCatalogue::FindItemById(std::string_view itemId) const {
 
 bool ItemCatalogue::IsRandomDropAllowed(const ItemData* item, std::string_view mapId) {
   return item && item->itemSubType != ItemSubType::ReagentFinished && item->IsRandomDropAllowedOnMap(mapId);
+}
+
+bool ItemCatalogue::CanDrop(const ItemData* item, std::string_view mapId) {
+  return IsRandomDropAllowed(item, mapId) && ItemUnlockUtility::IsUnlocked(item);
 }
 
 const ItemData* ItemCatalogue::GetRandomItem() const {

@@ -18,7 +18,8 @@ class ItemCatalogue {
   const ItemData* FindItemById(std::string_view itemId) const;  // case-insensitive; first match
 
   static bool IsRandomDropAllowed(const ItemData* item, std::string_view mapId = {});
-  const ItemData* GetRandomItem() const;  // among those that may drop and are unlocked
+  static bool CanDrop(const ItemData* item, std::string_view mapId = {});  // allowed there, and unlocked
+  const ItemData* GetRandomItem() const;                                   // among those that can drop
   const ItemData* GetRandomItem(ItemType type) const;
 
   // A new stack of one. Without a definition it can't be stored.

@@ -43,7 +43,7 @@ struct MapRandomBossEncounterRule {
   int vehicleRewardLevel = 1;
 
   float SpawnChance() const { return Clamp01(spawnChance); }
-  int VehicleRewardLevel() const { return std::clamp(vehicleRewardLevel, 1, VehicleDefinitionSO::MaxLevel); }
+  int VehicleRewardLevel() const { return VehicleDefinitionSO::ClampLevel(vehicleRewardLevel); }
 
   FIELDS(enabled, nodeId, squadId, buttonText, spawnChance, revealNodeOnSpawn, grantCataclysmVehicleReward,
          vehicleRewardCandidates, vehicleRewardCataclysmTypes, vehicleRewardLevel)
@@ -83,7 +83,11 @@ struct MapActionRuleSO : Definition {
   bool ignoreEnemyLevelCaps = false;
   int MinEnemyLevel() const { return std::max(minEnemyLevel, 1); }
   int MaxEnemyLevel() const { return std::max(maxEnemyLevel, MinEnemyLevel()); }
-  Vec2Int LevelOffsetRange(EnemyRank rank) const;
+  Vec2Int LevelOffsetRange(EnemyRank rank) const {
+    return NormalizeRange(rank == EnemyRank::Elite  ? eliteLevelOffsetRange
+                          : rank == EnemyRank::Boss ? bossLevelOffsetRange
+                                                    : normalLevelOffsetRange);
+  }
   Vec2Int FinalEnemyLevelRange() const { return NormalizeRange(finalEnemyLevelRange); }
 
   // Vehicles for enemies whose squad defines none.

@@ -265,8 +265,7 @@ void BattleDebugPanel::OpenPreview(DebugBattlePreviewContext context, std::strin
 CharacterList BattleDebugPanel::BuildDebugPreviewPlayers() const {
   PlayerManager& roster = PlayerManager::Require();
   CharacterList players = roster.GetActivePartyCharacters(roster.ActivePartySize());
-  std::erase_if(players,
-                [](const CharacterPtr& hero) { return !BattleTeams::CanRuntimeEnterBattle(hero.get()); });
+  std::erase_if(players, [](const CharacterPtr& hero) { return !BattleTeams::CanRuntimeEnterBattle(hero); });
   if (const Template* ally = ResolveDebugBattleAllyTemplate(); ally && players.empty())
     players.push_back(DebugCharacters::CreateDebugRuntime(ally));
   return players;

@@ -105,7 +105,7 @@ void DebugBattlePreviewPanel::RebuildPreview() {
   BattlePlacement::Cells playerCells, enemyCells;
   int players = 0;
   for (const CharacterPtr& player : currentContext_->players)
-    if (BattleTeams::CanRuntimeEnterBattle(player.get())) AddSlot({.player = player}, players++, playerCells);
+    if (BattleTeams::CanRuntimeEnterBattle(player)) AddSlot({.player = player}, players++, playerCells);
   std::vector<std::string> enemies;
   for (DebugBattleEnemySelection enemy : currentContext_->enemies) {
     if (!enemy.characterTemplate) continue;

@@ -12,8 +12,6 @@ using MemberList = EncounterSquads::MemberList;
 
 static int RollWithin(Vec2Int range) { return Random::Range(range.x, range.y + 1); }
 
-static int VehicleLevel(int level) { return std::clamp(level, 1, VehicleDefinitionSO::MaxLevel); }
-
 // Raises levels so that no enemy is below an enemy of a lower rank.
 static void KeepRanksInOrder(EnemyList& enemies) {
   int highest = 1;
@@ -50,7 +48,7 @@ EnemyList EncounterSquads::BuildEncounterEnemiesFromSquadMembers(const MemberLis
       enemy.vehicleDefinition = member.vehicle;
       enemy.vehicleId = member.vehicle->vehicleId;
       enemy.vehicleVariantId = member.vehicleVariantId;
-      enemy.vehicleLevel = VehicleLevel(member.vehicleLevel);
+      enemy.vehicleLevel = VehicleDefinitionSO::ClampLevel(member.vehicleLevel);
     } else {
       AssignConfiguredMapEnemyVehicle(enemy);
     }
@@ -84,8 +82,9 @@ int EncounterSquads::ComputeMaxEnemyLevel(EnemyRank rank) const {
 
 void EncounterSquads::AssignConfiguredMapEnemyVehicle(MapEncounterEnemyRuntime& enemy) const {
   if (!run_.rule || !run_.rule->useEndlessEnemyVehicles || !settings_.endlessMode.enableEnemyVehicles) return;
-  const Vec2Int levels = run_.rule->EndlessEnemyVehicleLevelRange();
-  AssignEnemyVehicleFromEndlessSettings(enemy, RollWithin({VehicleLevel(levels.x), VehicleLevel(levels.y)}));
+  const auto [lowest, highest] = run_.rule->EndlessEnemyVehicleLevelRange();
+  AssignEnemyVehicleFromEndlessSettings(
+      enemy, RollWithin({VehicleDefinitionSO::ClampLevel(lowest), VehicleDefinitionSO::ClampLevel(highest)}));
 }
 
 void EncounterSquads::AssignEnemyVehicleFromEndlessSettings(MapEncounterEnemyRuntime& enemy,
@@ -102,5 +101,5 @@ void EncounterSquads::AssignEnemyVehicleFromEndlessSettings(MapEncounterEnemyRun
   enemy.vehicleDefinition = vehicle;
   enemy.vehicleId = vehicle->vehicleId;
   enemy.vehicleVariantId = variant->variantId;
-  enemy.vehicleLevel = VehicleLevel(vehicleLevel);
+  enemy.vehicleLevel = VehicleDefinitionSO::ClampLevel(vehicleLevel);
 }

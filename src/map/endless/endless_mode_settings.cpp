@@ -36,7 +36,7 @@ int EndlessModeSettings::GetEndlessEnemyLevel(int floor, EnemyRank rank, int nod
 }
 
 int EndlessModeSettings::GetEndlessEnemyVehicleLevel(int floor) const {
-  const int lowest = std::clamp(enemyVehicleBaseLevel, 1, VehicleDefinitionSO::MaxLevel);
+  const int lowest = VehicleDefinitionSO::ClampLevel(enemyVehicleBaseLevel);
   const int highest = std::clamp(enemyVehicleMaxLevel, lowest, VehicleDefinitionSO::MaxLevel);
   const int64_t steps = std::max(floor - std::max(enemyVehicleStartFloor, 1), 0) /
                         std::max(enemyVehicleLevelGainFloorInterval, 1);

@@ -149,7 +149,7 @@ void EndlessRewards::AppendEndlessExclusiveEquipmentDrops(DropList& drops) const
   const MapDropTableSO::ItemKeySet dropped = MapDropTableSO::BuildDroppedItemKeySet(drops);
   DropList candidates;
   for (const ItemData* item : settings_.exclusiveEquipmentRewardPool)
-    if (item && ItemUnlockUtility::IsUnlocked(item) && ItemCatalogue::IsRandomDropAllowed(item, run_.mapId) &&
+    if (ItemCatalogue::CanDrop(item, run_.mapId) &&
         !dropped.contains(MapDropTableSO::GetStableItemKey(item)) && !IsListed(candidates, item))
       candidates.push_back(item);
   for (int left = RollDropCount(settings_.exclusiveEquipmentDropCountRange); left > 0 && !candidates.empty();

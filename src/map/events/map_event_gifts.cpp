@@ -57,8 +57,8 @@ GiftList CollectLevelFitEquipments(int level, int count, std::string_view mapId)
   const int maxLevel = std::min(level, MapEventGifts::LevelFitEquipmentRewardMaxLevel);
   GiftList pieces;
   for (const ItemData* item : InventoryManager::Require().catalogue.GetAllItemDefinitions())
-    if (dynamic_cast<const EquipmentData*>(item) && ItemCatalogue::IsRandomDropAllowed(item, mapId) &&
-        ItemUnlockUtility::IsUnlocked(item) && GetEffectiveRequiredLevel(*item) <= maxLevel)
+    if (dynamic_cast<const EquipmentData*>(item) && ItemCatalogue::CanDrop(item, mapId) &&
+        GetEffectiveRequiredLevel(*item) <= maxLevel)
       pieces.push_back(item);
   std::ranges::sort(pieces, {}, [](const ItemData* item) {
     return std::tuple(-GetEffectiveRequiredLevel(*item), -int(item->rarity), -item->price,

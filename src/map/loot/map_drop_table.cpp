@@ -73,9 +73,7 @@ class Roll {
   }
 
  private:
-  bool MayDrop(const ItemData& item) const {
-    return ItemCatalogue::IsRandomDropAllowed(&item, mapId_) && ItemUnlockUtility::IsUnlocked(&item);
-  }
+  bool MayDrop(const ItemData& item) const { return ItemCatalogue::CanDrop(&item, mapId_); }
 
   bool IsConfiguredCharm(const ItemData& item) const {
     const auto* charm = dynamic_cast<const CharacterCharmData*>(&item);

@@ -130,9 +130,8 @@ SearchDrops::DropList SearchDrops::UnlockedItems() {
 }
 
 SearchDrops::DropList SearchDrops::DroppableItems() const {
-  DropList items = UnlockedItems();
-  std::erase_if(
-      items, [this](const ItemData* item) { return !ItemCatalogue::IsRandomDropAllowed(item, run_.mapId); });
+  DropList items = InventoryManager::Require().catalogue.GetAllItemDefinitions();
+  std::erase_if(items, [this](const ItemData* item) { return !ItemCatalogue::CanDrop(item, run_.mapId); });
   return items;
 }
 

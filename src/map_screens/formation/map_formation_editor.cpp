@@ -15,7 +15,7 @@ namespace {
 constexpr int GridColumns = 6, GridRows = 5;
 constexpr float GridCellSize = 166.8f, GridCellStep = 172.8f;
 
-bool CanFight(const CharacterPtr& character) { return BattleTeams::CanRuntimeEnterBattle(character.get()); }
+constexpr auto CanFight = BattleTeams::CanRuntimeEnterBattle;
 
 bool MayFightInEndlessRun(const CharacterPtr& character) {
   const IEndlessFighters* fighters = IEndlessFighters::Current();

@@ -49,7 +49,7 @@ void MapFormationUnitItem::OnCreate() {
 void MapFormationUnitItem::BindPlayer(MapFormationEditor& editor, const CharacterPtr& character) {
   editor_ = editor;
   character_ = character;
-  draggable_ = BattleTeams::CanRuntimeEnterBattle(character.get());
+  draggable_ = BattleTeams::CanRuntimeEnterBattle(character);
   const CharacterStatTemplateSO& person = character->Template();
   Show(person.characterPortrait,
        character->CharacterName().empty() ? person.characterName : character->CharacterName(),

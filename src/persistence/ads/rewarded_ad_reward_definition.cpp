@@ -31,11 +31,9 @@ std::string DescribeItemRewards(const RewardedAdItemRewards& entries) {
   return Join(texts, "、");
 }
 
-std::string RewardedAdRewardDefinition::RewardId() const { return IsBlank(rewardId) ? name : Trim(rewardId); }
+std::string RewardedAdRewardDefinition::RewardId() const { return TrimOr(rewardId, name); }
 
-std::string RewardedAdRewardDefinition::ButtonText() const {
-  return IsBlank(buttonText) ? DefaultButtonText : Trim(buttonText);
-}
+std::string RewardedAdRewardDefinition::ButtonText() const { return TrimOr(buttonText, DefaultButtonText); }
 
 std::string RewardedAdRewardDefinition::DescriptionText() const {
   if (!IsBlank(descriptionText)) return Trim(descriptionText);

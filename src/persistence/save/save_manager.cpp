@@ -165,10 +165,9 @@ bool SaveManager::RepairZeroHealthCharactersOnLoad() {
 // The account and its file.
 
 void SaveManager::SetCurrentAccount(std::string_view provider, std::string_view userId) {
-  const std::string before = SaveIdentityHelper::GetSaveFileName(SaveIdentityHelper::CurrentProvider(),
-                                                                 SaveIdentityHelper::CurrentUserId());
-  if (SaveIdentityHelper::GetSaveFileName(provider, userId) != before) files_.ForgetSeen();
+  const std::string before = GetCurrentSavePath();
   SaveIdentityHelper::SetCurrentAccount(provider, userId);
+  if (GetCurrentSavePath() != before) files_.ForgetSeen();
 }
 
 void SaveManager::ClearCurrentAccount() {

@@ -25,7 +25,7 @@ namespace {
 void Equip(const CharacterPtr& enemy, const MapEncounterEnemyRuntime& entry, const std::string& squadId) {
   if (entry.vehicleDefinition) {
     enemy->SetVehicle(entry.vehicleDefinition, entry.vehicleVariantId,
-                      std::clamp(entry.vehicleLevel, 1, VehicleDefinitionSO::MaxLevel));
+                      VehicleDefinitionSO::ClampLevel(entry.vehicleLevel));
     enemy->Stats().Refill();
   } else if (!IsBlank(entry.vehicleId)) {
     Log::Warning("BattleModeController", "Encounter enemy vehicle not found. vehicleId={}", entry.vehicleId);
@@ -234,9 +234,7 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
     return;
   }
   if (!modes_.endless.AdmitsParticipants(own)) return;
-  if (std::ranges::none_of(modes_.GetCurrentMapExplorationParty(), [](const CharacterPtr& member) {
-        return BattleTeams::CanRuntimeEnterBattle(member.get());
-      })) {
+  if (std::ranges::none_of(modes_.GetCurrentMapExplorationParty(), BattleTeams::CanRuntimeEnterBattle)) {
     NotificationPanel::Push("全队重伤，无法战斗。");
     UIManager::Require().Close<MapEnemyPreviewPanel>();  // an ambush preview has no close button
     if (modes_.IsInMapMode()) ReleaseMapInput();

@@ -6,9 +6,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 
-static bool IsFit(const CharacterPtr& character) {
-  return BattleTeams::CanRuntimeEnterBattle(character.get());
-}
+static constexpr auto IsFit = BattleTeams::CanRuntimeEnterBattle;
 
 EndlessFighters::EndlessFighters() : partyAtStart_(PlayerManager::Require().ActivePartyCharacterIds()) {
   Provide();

@@ -106,8 +106,7 @@ void EndlessRuns::RecoverEndlessHealthAfterBattle() const {
   if (recoverEndlessReserveAfterBattle) RecoverHealth(players.GetReserveCharacters(), fraction);
   // Without a reserve, the remaining chances would be of no use.
   const CharacterList& owned = players.PlayerCharacterList();
-  if (EndlessRemainingDefeatChances() > 0 &&
-      std::ranges::none_of(owned, BattleTeams::CanRuntimeEnterBattle, &CharacterPtr::get))
+  if (EndlessRemainingDefeatChances() > 0 && std::ranges::none_of(owned, BattleTeams::CanRuntimeEnterBattle))
     RecoverHealth(owned, fraction);
 }
 

@@ -39,7 +39,7 @@ void OpenResult(const BattleResultPanelContext& result) {
 }  // namespace
 
 void HealOrRevive(const CharacterPtr& character, float health, const std::string& sourceId) {
-  if (!BattleTeams::CanRuntimeEnterBattle(character.get()))
+  if (character->IsSeriouslyInjured())
     character->RecoverFromSeriousInjury(health);
   else
     character->Heal({.baseHealing = health,
