@@ -5,6 +5,7 @@
 #include "basics/character_types.h"
 #include "basics/trait_definition.h"
 #include "characters/abilities/skill_definition.h"
+#include "engine/core/text.h"
 #include "engine/data/definitions.h"
 #include "items/equipment/equipment_data.h"
 #include "items/vehicle_definition.h"
@@ -115,6 +116,7 @@ struct CharacterStatTemplateSO : Definition {
   float enemySpawnWeight = 1;
   int enemyRewardExp = 10;
 
+  const std::string& DisplayName() const { return IsBlank(characterName) ? characterID : characterName; }
   // The base of the stat that this type selects.
   float GetBaseValue(StatType type) const;
 

@@ -96,8 +96,8 @@ bool PlayerManager::TryRecruit(const CharacterStatTemplateSO* characterTemplate,
   const CharacterStatTemplateSO& source = *characterTemplate;
 
   // Created before the payment, so that no refund is ever needed.
-  const std::string& name = IsBlank(source.characterName) ? source.characterID : source.characterName;
-  CharacterPtr character = CharacterRuntime::Create(&source, name, 1, 0, 100, source.teamSkills);
+  CharacterPtr character =
+      CharacterRuntime::Create(&source, source.DisplayName(), 1, 0, 100, source.teamSkills);
   if (!ResourceService::Require().TrySpend(ResourceType::Gold, source.recruitCostGold,
                                            "Recruit:" + source.characterID))
     return Refuse(reason, "扣除金币失败。");

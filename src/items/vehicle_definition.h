@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "basics/cataclysm.h"
+#include "engine/core/text.h"
 #include "items/item_data.h"
 
 // A vehicle variant; it may carry a cataclysm.
@@ -57,6 +58,7 @@ struct VehicleDefinitionSO : Definition {
   std::string defaultVariantId = "normal";
   std::vector<VehicleVariantEntry> variants;
 
+  const std::string& DisplayName() const { return IsBlank(vehicleName) ? vehicleId : vehicleName; }
   // The default variant, else the first, for an id that matches nothing.
   const VehicleVariantEntry* GetVariant(std::string_view variantId) const;
   std::string ResolveVariantId(std::string_view requestedVariantId) const;

@@ -1,7 +1,8 @@
 #include "kit/kit.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <array>
 
 #include "engine/anim/motion.h"
 #include "engine/core/app.h"
@@ -13,45 +14,6 @@
 
 namespace kit {
 namespace {
-
-struct FrameInfo {
-  const char* picture;
-  Painter::Border border;
-};
-
-constexpr Painter::Border Even(float width) { return {width, width, width, width}; }
-
-const FrameInfo& InfoOf(Frame frame) {
-  static const std::array<FrameInfo, 26> Frames{{
-      {"ui/button", Even(20)},
-      {"ui/button-steel", Even(20)},
-      {"ui/button-blue", Even(20)},
-      {"ui/button-gold", Even(20)},
-      {"ui/button-olive", Even(20)},
-      {"ui/button-off", Even(20)},
-      {"ui/tab", Even(20)},
-      {"ui/tab-chosen", Even(20)},
-      {"ui/panel", Even(28)},
-      {"ui/popup", Even(44)},
-      {"ui/inset", Even(20)},
-      {"ui/plate", Even(20)},
-      {"ui/plate-rust", Even(20)},
-      {"ui/tile", Even(20)},
-      {"ui/card", Even(20)},
-      {"ui/card-enemy", Even(20)},
-      {"ui/card-unit", Even(20)},
-      {"ui/slab", Even(20)},
-      {"ui/slot", Even(16)},
-      {"ui/cell-item", Even(16)},
-      {"ui/bar-back", Even(16)},
-      {"ui/toast", {24, 20, 24, 20}},
-      {"ui/title-plate", {70, 20, 70, 20}},
-      {"ui/frame-chosen", Even(40)},
-      {"ui/highlight", Even(42)},
-      {"ui/tip", Even(20)},
-  }};
-  return Frames[size_t(frame)];
-}
 
 TextStyle StyleOf(const LabelLook& look) {
   TextStyle style;
@@ -72,8 +34,8 @@ TextStyle StyleOf(const LabelLook& look) {
 }  // namespace
 
 Image::Options FrameLook(Frame frame, float scale) {
-  const FrameInfo& info = InfoOf(frame);
-  return {.picture = info.picture, .mode = Image::Mode::Sliced, .border = info.border, .borderScale = scale};
+  return {
+      .picture = frame.picture, .mode = Image::Mode::Sliced, .border = frame.Border(), .borderScale = scale};
 }
 
 Image& AddFrame(SceneObject& parent, std::string name, const Place& place, Frame frame, float scale) {
@@ -81,9 +43,8 @@ Image& AddFrame(SceneObject& parent, std::string name, const Place& place, Frame
 }
 
 void SetFrame(Image& image, Frame frame) {
-  const FrameInfo& info = InfoOf(frame);
-  image.look.picture = info.picture;
-  image.look.border = info.border;
+  image.look.picture = frame.picture;
+  image.look.border = frame.Border();
 }
 
 Image& AddPicture(SceneObject& parent, std::string name, const Place& place, Picture picture,
@@ -163,10 +124,25 @@ Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::
   return AddRect(parent, std::move(name), place).Add<Label>(Label::Options{std::move(text), StyleOf(look)});
 }
 
+Label& AddScrollingText(SceneObject& parent, const std::string& name, const Place& place) {
+  SceneObject& content = AddScrollView(parent, name + "View", place).Content();
+  content.Add<StackLayout>(StackLayout::Options{.controlHeight = true});
+  return AddLabel(content, name, RectTransform::At(0, 0, place.size.x, place.size.y), "",
+                  {.size = 28,
+                   .align = TextAlign::Left,
+                   .vertical = TextVerticalAlign::Top,
+                   .bold = false,
+                   .wrap = true});
+}
+
 void SetTextSize(Label& label, float size) {
   TextStyle style = label.Style();
   style.size = size;
   label.SetStyle(style);
+}
+
+std::string Colored(std::string_view text, Color color) {
+  return fmt::format("<color={}>{}</color>", color.ToHex(), text);
 }
 
 Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,
@@ -192,7 +168,7 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
     AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 4), look.text, text);
   }
   Button& button = object.Add<Button>(
-      Button::Options{.offPicture = InfoOf(Frame::ButtonOff).picture, .offAlpha = 0.5f, .quick = look.quick});
+      Button::Options{.offPicture = Frame::ButtonOff.picture, .offAlpha = 0.5f, .quick = look.quick});
   button.OnClick.Always([clicked = std::move(clicked), silent = look.silent] {
     if (!silent) UIAudio::PlayClick();
     if (clicked) clicked();

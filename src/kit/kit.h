@@ -18,34 +18,29 @@ inline constexpr Color Text = Color::Hex(0xf0e4cd), Quiet = Color::Hex(0xa9b3bd)
                        Outline = Color::Hex(0x15171b), Divider = Color::Hex(0x4a535e);
 }
 
-enum class Frame {
-  Button,
-  ButtonSteel,
-  ButtonBlue,
-  ButtonGold,
-  ButtonOlive,
-  ButtonOff,
-  Tab,
-  TabChosen,
-  Panel,
-  Popup,
-  Inset,
-  Plate,
-  PlateRust,
-  Tile,
-  Card,
-  CardEnemy,
-  CardUnit,
-  Slab,
-  Slot,
-  CellItem,
-  BarBack,
-  Toast,
-  TitlePlate,
-  Chosen,     // corners around the selected element
-  Highlight,  // around the tutorial's target
-  Tip
+// A picture that stretches, but for its border.
+struct Frame {
+  const char* picture;
+  float sides = 20, ends = 20;  // the border's width, and its height at top and bottom
+  Painter::Border Border() const { return {sides, ends, sides, ends}; }
+
+  static const Frame Button, ButtonSteel, ButtonBlue, ButtonGold, ButtonOlive, ButtonOff, Tab, TabChosen;
+  static const Frame Panel, Popup, Inset, Plate, PlateRust, Tile, Card, CardEnemy, CardUnit, Slab;
+  static const Frame Slot, CellItem, BarBack, Toast, TitlePlate, Tip;
+  static const Frame Chosen;     // corners around the selected element
+  static const Frame Highlight;  // around the tutorial's target
 };
+inline constexpr Frame Frame::Button{"ui/button"}, Frame::ButtonSteel{"ui/button-steel"},
+    Frame::ButtonBlue{"ui/button-blue"}, Frame::ButtonGold{"ui/button-gold"},
+    Frame::ButtonOlive{"ui/button-olive"}, Frame::ButtonOff{"ui/button-off"}, Frame::Tab{"ui/tab"},
+    Frame::TabChosen{"ui/tab-chosen"}, Frame::Panel{"ui/panel", 28, 28}, Frame::Popup{"ui/popup", 44, 44},
+    Frame::Inset{"ui/inset"}, Frame::Plate{"ui/plate"}, Frame::PlateRust{"ui/plate-rust"},
+    Frame::Tile{"ui/tile"}, Frame::Card{"ui/card"}, Frame::CardEnemy{"ui/card-enemy"},
+    Frame::CardUnit{"ui/card-unit"}, Frame::Slab{"ui/slab"}, Frame::Slot{"ui/slot", 16, 16},
+    Frame::CellItem{"ui/cell-item", 16, 16}, Frame::BarBack{"ui/bar-back", 16, 16},
+    Frame::Toast{"ui/toast", 24}, Frame::TitlePlate{"ui/title-plate", 70}, Frame::Tip{"ui/tip"},
+    Frame::Chosen{"ui/frame-chosen", 40, 40}, Frame::Highlight{"ui/highlight", 42, 42};
+
 using Place = RectTransform::Options;
 
 // `scale` 1.5 is for buttons at least 110 high, dialogs and the battle's grid.
@@ -76,7 +71,10 @@ struct LabelLook {
 };
 Label& AddLabel(SceneObject& parent, std::string name, const Place& place, std::string text,
                 const LabelLook& look = {});
+// A wrapping label that scrolls when it is longer than `place`.
+Label& AddScrollingText(SceneObject& parent, const std::string& name, const Place& place);
 void SetTextSize(Label& label, float size);
+std::string Colored(std::string_view text, Color color);  // as part of a label's text
 
 struct ButtonLook {
   std::string text;

@@ -13,8 +13,6 @@
 
 namespace {
 
-Ref<NotificationPanel> instance;
-
 constexpr float ToastWidth = 780, ToastHeight = 72, ToastText = 32, ToastGap = 8;
 constexpr float BelowTitle = 152;                        // depth of the first toast
 constexpr float LowToastHeight = 36, LowToastText = 28;  // fits above titles and the map's countdown
@@ -69,11 +67,11 @@ void NotificationToastItem::SetLow(bool low) {
   RectOf(Object()).SetSize({ToastWidth, std::max(low ? LowToastHeight : ToastHeight, height)});
 }
 
-NotificationPanel* NotificationPanel::Instance() { return instance.Get(); }
+NotificationPanel* NotificationPanel::Instance() { return FindPanel<NotificationPanel>(); }
 
 void NotificationPanel::Push(std::string_view message) {
-  if (instance)
-    instance->ShowMessage(message);
+  if (NotificationPanel* panel = Instance())
+    panel->ShowMessage(message);
   else
     Log::Warning("NotificationPanel", "Push ignored: NotificationPanel instance not found. message={}",
                  message);
@@ -85,11 +83,7 @@ void NotificationPanel::PushRefusal(std::string_view reason) {
 }
 
 void NotificationPanel::OnCreate() {
-  if (instance && instance != this) {
-    Object().Destroy();
-    return;
-  }
-  instance = this;
+  if (HasInstance()) return Object().Destroy();
   UIPanel::OnCreate();
 }
 

@@ -1,5 +1,6 @@
 // Plays a journey: a text file that says, line by line, what a player does and sees. Its language is written
 // down in tests/journeys/README.md.
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -26,7 +27,8 @@ namespace {
 
 struct Settings {
   std::string file, dataFolder, shotsFolder;
-  int line = 0;  // lines before it are done: the journey goes on after a restart
+  bool isTemporary = false;  // the data folder is removed at the end
+  int line = 0;              // lines before it are done: the journey goes on after a restart
   std::string seed = "1";
   // "1080x1920" measures every frame on a screen of this size; "1080x1920/4" also rasterises 4 times slower.
   std::string measureSize;
@@ -235,8 +237,9 @@ class Journey {
   // Replaces the process without running any destructor: only the files survive.
   bool StartAgain(std::string& reason) {
     std::string line = std::to_string(line_ + 1), lastLine = std::to_string(settings_.lastLine);
+    const char* data = settings_.isTemporary ? "--temporary" : "--data";
     const char* arguments[] = {"journey",   settings_.file.c_str(),
-                               "--data",    settings_.dataFolder.c_str(),
+                               data,        settings_.dataFolder.c_str(),
                                "--shots",   settings_.shotsFolder.c_str(),
                                "--from",    line.c_str(),
                                "--seed",    settings_.seed.c_str(),
@@ -270,14 +273,28 @@ class Journey {
   int line_ = 0;
 };
 
-// Each journey runs in a process of its own, so that no state carries over.
-int PlayAll(const std::vector<std::string>& files, const std::string& shots) {
-  int failed = 0;
-  for (const std::string& file : files) {
-    std::string command = "/proc/" + std::to_string(getpid()) + "/exe '" + file + "' --shots '" + shots + "'";
-    failed += std::system(command.c_str()) != 0;
+int Play(Settings settings, const std::string& file) {
+  settings.file = file;
+  if (settings.dataFolder.empty()) {
+    std::string pattern = std::filesystem::temp_directory_path() / "dunrevel-XXXXXX";
+    settings.dataFolder = mkdtemp(pattern.data());
+    settings.isTemporary = true;
   }
-  return failed > 0;
+  const int result = Journey(settings).Play();
+  if (settings.isTemporary) std::filesystem::remove_all(settings.dataFolder);
+  return result;
+}
+
+// Each journey runs in a process of its own, so that no state carries over.
+int PlayAll(const Settings& settings, const std::vector<std::string>& files) {
+  bool failed = false;
+  for (const std::string& file : files) {
+    if (fork() == 0) std::exit(Play(settings, file));
+    int status = 1;
+    wait(&status);
+    failed |= status != 0;
+  }
+  return failed;
 }
 
 }  // namespace
@@ -288,7 +305,8 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; ++i) {
     std::string argument = arguments[i];
     auto value = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
-    if (argument == "--data")
+    settings.isTemporary |= argument == "--temporary";
+    if (argument == "--data" || argument == "--temporary")
       settings.dataFolder = value();
     else if (argument == "--shots")
       settings.shotsFolder = value();
@@ -312,17 +330,5 @@ int main(int count, char** arguments) {
         stderr);
     return 2;
   }
-  if (files.size() > 1) return PlayAll(files, settings.shotsFolder);
-
-  settings.file = files[0];
-  bool ownFolder = settings.dataFolder.empty();
-  if (ownFolder) {
-    std::string pattern = std::filesystem::temp_directory_path() / "dunrevel-XXXXXX";
-    settings.dataFolder = mkdtemp(pattern.data());
-  }
-  // A temporary folder is removed at the end, also by the process that a restart began.
-  bool temporary = ownFolder || settings.dataFolder.find("/dunrevel-") != std::string::npos;
-  int result = Journey(settings).Play();
-  if (temporary) std::filesystem::remove_all(settings.dataFolder);
-  return result;
+  return files.size() == 1 ? Play(settings, files[0]) : PlayAll(settings, files);
 }

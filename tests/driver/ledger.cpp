@@ -7,7 +7,12 @@
 #include "characters/player_manager.h"
 #include "driver/panel_rules.h"
 #include "economy/building_manager.h"
+#include "economy/gold_prices.h"
+#include "economy/market/black_market_settings.h"
+#include "economy/reagent_crafting_service.h"
+#include "economy/vehicles/vehicle_inventory_manager.h"
 #include "engine/core/text.h"
+#include "engine/data/settings.h"
 #include "inventory/inventory_manager.h"
 #include "inventory/item_stock.h"
 #include "items/equipment/equip_item_runtime.h"
@@ -33,6 +38,11 @@ struct Trade {
   bool (*holds)(const Change&) = nullptr;  // the exact rule, where there is one
 };
 
+const GoldPrices& Prices() { return Settings<GoldPrices>("GoldPrices"); }
+const BlackMarketRefreshSettings& MarketRefresh() {
+  return Settings<BlackMarketSettingsSO>("BlackMarketSettings").refresh;
+}
+
 constexpr Trade Trades[] = {
     // Upgrading a building.
     {"MainMenuPanel", Flow::Down, Flow::Down, [](const Change& c) { return c.buildingLevels == 1; }},
@@ -45,7 +55,10 @@ constexpr Trade Trades[] = {
     {"BlackMarketPanel", Flow::Down, Flow::Up,
      [](const Change& c) { return c.gold < 0 && c.items.size() == 1 && c.items.begin()->second == 1; }},
     {"BlackMarketPanel", Flow::Any, Flow::Same,
-     [](const Change& c) { return c.gold == -100 || c.gold == 2000; }},
+     [](const Change& c) {
+       return c.gold == -MarketRefresh().refreshCostGold ||
+              c.gold == MarketRefresh().manualRefreshAdBonusGold;
+     }},
     // Recruiting.
     {"RecruitPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.gold == -c.recruitCosts; }},
     // Selling.
@@ -62,10 +75,16 @@ constexpr Trade Trades[] = {
     {"ToolCraftingPanel", Flow::Same, Flow::Down},
     // Crafting or upgrading a reagent, or materials for an ad.
     {"ReagentCraftingPanel", Flow::Down, Flow::Any,
-     [](const Change& c) { return c.gold == 0 || c.gold == -3000; }},
+     [](const Change& c) {
+       const auto& upgrades = ReagentCraftingService::UpgradeRecipes();
+       return c.gold == 0 || std::ranges::count(upgrades, -c.gold, &ReagentCraftRecipe::goldCost) > 0;
+     }},
     // Upgrading, disassembling or rerolling a vehicle.
     {"VehicleInventoryPanel", Flow::Any, Flow::Same,
-     [](const Change& c) { return c.resources.size() == 1 && (c.gold == 0 || c.gold == -8000); }},
+     [](const Change& c) {
+       return c.resources.size() == 1 &&
+              (c.gold == 0 || c.gold == -VehicleInventoryManager::CataclysmRerollGoldCost);
+     }},
     // Paying for a quest, or an event's gifts and costs.
     {"MapEventPanel", Flow::Any, Flow::Any},
     // Quest items that a save in mid-run brought home.
@@ -78,7 +97,8 @@ constexpr Trade Trades[] = {
     {"EquipUpgradePanel", Flow::Down, Flow::Down,
      [](const Change& c) {
        const bool oneUnit = c.items.size() == 1 && c.items.begin()->second == -1;
-       return oneUnit ? c.gold == (c.items.contains("Ore_001") ? 0 : -100) : c.items.empty() && c.gold == -50;
+       return oneUnit ? c.gold == (c.items.contains("Ore_001") ? 0 : -Prices().upgradeGoldCost)
+                      : c.items.empty() && c.gold == -Prices().clearAffixGoldCost;
      }},
     {"EquipUpgradePanel", Flow::Same, Flow::Up,
      [](const Change& c) { return c.items.size() == 1 && c.items.begin()->first.starts_with("St_"); }},
@@ -87,9 +107,15 @@ constexpr Trade Trades[] = {
     // The bag lost in a defeat or a timeout.
     {"BattleResultPanel", Flow::Same, Flow::Down},
     // The fee of an endless run.
-    {"BattleResultPanel", Flow::Down, Flow::Same, [](const Change& c) { return c.gold == -5000; }},
+    {"BattleResultPanel", Flow::Down, Flow::Same,
+     [](const Change& c) {
+       return c.gold == -BattleModeController::Require().endlessEntry.settings.endlessModeEntryGoldCost;
+     }},
     // The gold for an ad after an evacuation.
-    {"BattleResultPanel", Flow::Up, Flow::Same, [](const Change& c) { return c.gold >= 2000; }},
+    {"BattleResultPanel", Flow::Up, Flow::Same,
+     [](const Change& c) {
+       return c.gold >= Settings<MapSettings>("MapSettings").successfulEvacuationMinimumAdGoldReward;
+     }},
     // The collectible for the day's tenth ad.
     {"RewardedAdDailyRewardPanel", Flow::Same, Flow::Up},
 };

@@ -74,11 +74,16 @@ SceneObject* PressableOf(SceneObject* object) {
   return nullptr;
 }
 
+// "Panel/Button": a Button anywhere below a Panel.
 bool Matches(const SceneObject& object, const std::string& path) {
+  const auto names = Split(path, '/');
+  if (object.Name() != names.back()) return false;
   const SceneObject* at = &object;
-  auto names = Split(path, '/');
-  for (size_t i = names.size(); i-- > 0; at = at->Parent())
-    if (!at || at->Name() != names[i]) return false;
+  for (size_t i = names.size() - 1; i-- > 0;) {
+    do at = at->Parent();
+    while (at && at->Name() != names[i]);
+    if (!at) return false;
+  }
   return true;
 }
 

@@ -8,7 +8,7 @@
 // Steps the current scene, and sees and touches in it only what a player can. Journeys and screen tests
 // share it.
 //
-// `what` is "shown text", #Name, #Name/Child, or @x,y in units from the upper left corner, 1080 wide.
+// `what` is "shown text", #Name, #Ancestor/Name, or @x,y in units from the upper left corner, 1080 wide.
 class SceneDriver {
  public:
   virtual ~SceneDriver() = default;

@@ -36,7 +36,7 @@ Stage::Stage(const std::string& dataFolder, std::string shotsFolder)
 
 bool Stage::Gift(const std::string& what, int count, std::string& reason) {
   for (ResourceType type : AllResourceTypes)
-    if (NameOf(type) == what) return ResourceService::Instance()->Add(type, count, "Gift");
+    if (NameOf(type) == what) return ResourceService::Require().Add(type, count, "Gift");
   if (what == "Phase") return SaveManager::Require().UnlockGamePhase(count);
   if (what == "BestFloor") return SaveManager::Require().TrySetBestEndlessReachedFloor(count, false);
   if (what == "Everything") {
@@ -53,22 +53,21 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
     return true;
   }
   if (what == "Level") {
-    for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
-      hero->ResetToLevel(count);
+    for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) hero->ResetToLevel(count);
     return true;
   }
   if (const auto* trait = Definitions::Find<CharacterTraitDefinitionSO>(what)) {
-    for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList())
+    for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList())
       hero->RegisterTemporaryTraitDefinitions({size_t(count), trait}, "Gift");
     return true;
   }
   if (what == "Might") {
-    for (const CharacterPtr& hero : PlayerManager::Instance()->PlayerCharacterList()) {
+    for (const CharacterPtr& hero : PlayerManager::Require().PlayerCharacterList()) {
       Might::Grant({{hero->CharacterId(), float(count)}});
       hero->Stats().Refill();
     }
     reason = "there are no heroes yet";
-    return !PlayerManager::Instance()->PlayerCharacterList().empty();
+    return !PlayerManager::Require().PlayerCharacterList().empty();
   }
   if (const auto* tool = Definitions::Find<ToolResourceDefinitionSO>(what))
     return ToolResourceManager::Require().AddQuantity(tool, count);
@@ -79,7 +78,7 @@ bool Stage::Gift(const std::string& what, int count, std::string& reason) {
         added->isLocked = idAndVariant.back() == "locked";
     return true;
   }
-  InventoryManager& inventory = *InventoryManager::Instance();
+  InventoryManager& inventory = InventoryManager::Require();
   const ItemData* item = inventory.FindItemById(what);
   reason = "there is no such thing";
   for (int i = 0; i < count && item; ++i)

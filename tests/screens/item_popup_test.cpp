@@ -234,7 +234,7 @@ TEST_F(ItemPopup, SellingThePieceOnTheBenchEmptiesTheForge) {
   Tap("#ItemDescPanel/UpgradeButton");
   Hold(0.5f);
   Tap("#EquipUpgradePanel/Content/ContainerTabs/Tab0");
-  Tap("#EquipUpgradePanel/Content/StoreGridFrame/View/StoreGrid/Item_Weap_003");
+  Tap("#EquipUpgradePanel/StoreGrid/Item_Weap_003");
   Hold(0.4f);
   const int64_t before = Gold();
   Tap("#ItemDescPanel/SellButton");

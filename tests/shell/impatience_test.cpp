@@ -106,7 +106,8 @@ TEST_F(Impatience, ABackgroundFollowsTheWindow) {
   Hold(0.1f);
   for (const char* behind : {"#AnnouncementButton", "#MainMenuPanel/TeamButton", "#WarehouseButton"})
     EXPECT_FALSE(CanTap(behind)) << behind;
-  const Rect picture = RectOf(ObjectOf("#InventoryPanel/Background/Picture")).ScreenRect();
+  const SceneObject& wall = *ObjectOf("#InventoryPanel").FindChild("Background")->FindChild("Picture");
+  const Rect picture = RectOf(wall).ScreenRect();
   EXPECT_TRUE(picture.Contains({1, 1}) && picture.Contains({1079, 2399}));
 }
 

@@ -11,7 +11,7 @@
 // folder, and touches the scene through the real pointer path. An error logged outside a Log::Capture fails
 // the test.
 //
-// Targets are written as in journeys: "shown text", #Name, #Name/Child or @x,y. A step that can't be done
+// Targets are written as in journeys: "shown text", #Name, #Ancestor/Name or @x,y. A step that can't be done
 // fails the test at the caller's line and says what stood in the way.
 class Rig {
  public:

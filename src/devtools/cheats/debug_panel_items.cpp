@@ -113,8 +113,8 @@ void DebugPanel::AddDebugVehicle(const std::string& variantId) {
   if (!added)
     return Log::Warning(DebugPanelLog, "Add vehicle failed: runtime creation returned null. {}", ids);
   Log::Info(DebugPanelLog, "Added vehicle. {}, instanceId={}", ids, added->instanceId);
-  NotificationPanel::Push(fmt::format("已添加载具: {} / {}", TrimOr(vehicle->vehicleName, vehicle->vehicleId),
-                                      TrimOr(variant->displayName, variantId)));
+  NotificationPanel::Push(
+      fmt::format("已添加载具: {} / {}", vehicle->DisplayName(), TrimOr(variant->displayName, variantId)));
 }
 
 void DebugPanel::OnClickAddAllVehicleVariants() {

@@ -111,8 +111,7 @@ void BattleDebugPanel::RefreshTemplateOptions() {
       DebugCharacters::AddTemplateIfUnique(availableTemplates_, candidate);
   characterIdDropdown_->entries.clear();
   for (const Template* option : availableTemplates_)
-    characterIdDropdown_->entries.push_back(option->characterID + " - " +
-                                            TrimOr(option->characterName, option->characterID));
+    characterIdDropdown_->entries.push_back(option->characterID + " - " + option->DisplayName());
   characterIdDropdown_->SetValueWithoutNotify(characterIdDropdown_->Value());
   HandleCharacterIdInputEndEdit(selectedId);
   characterIdInput_->SetText(availableTemplates_.empty() ? "" : GetSelectedCharacterId());

@@ -17,7 +17,7 @@ struct MapBeastTrapCapturedVehicle {
                                         const VehicleVariantEntry& variant) {
     return {.vehicleId = vehicle.vehicleId,
             .variantId = variant.variantId,
-            .displayName = TrimOr(vehicle.vehicleName, vehicle.vehicleId),
+            .displayName = vehicle.DisplayName(),
             .variantName = TrimOr(variant.displayName, variant.variantId),
             .icon = vehicle.GetBattleSprite(variant.variantId)};
   }

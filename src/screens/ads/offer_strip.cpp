@@ -1,7 +1,5 @@
 #include "screens/ads/offer_strip.h"
 
-#include <fmt/format.h>
-
 #include <array>
 
 #include "engine/core/text.h"
@@ -27,7 +25,7 @@ Picture CurrencyPicture(ResourceType type) {
 std::string WithGoldNumber(std::string text, int number) {
   const std::string digits = std::to_string(number);
   if (const size_t at = text.find(digits); at != text.npos)
-    text.replace(at, digits.size(), fmt::format("<color={}>{}</color>", kit::colors::Gold.ToHex(), digits));
+    text.replace(at, digits.size(), kit::Colored(digits, kit::colors::Gold));
   return text;
 }
 

@@ -24,8 +24,8 @@ std::string WarehouseText() {
 }
 
 std::string RequirementEntry(const std::string& label, int owned, int required) {
-  const Color color = owned >= required ? kit::colors::Text : kit::colors::Bad;
-  return fmt::format("<color={}>{}: {}/{}</color>", color.ToHex(), label, owned, required);
+  return kit::Colored(fmt::format("{}: {}/{}", label, owned, required),
+                      owned >= required ? kit::colors::Text : kit::colors::Bad);
 }
 
 std::vector<std::string> RequirementEntries(const BuildingLevelConfig& level) {
@@ -62,8 +62,7 @@ std::string BuildingEffectDescription(std::string_view buildingId) {
   };
   for (const auto& [id, effects] : buildingEffects)
     if (id == buildingId)
-      return fmt::format("<color={}>建筑作用：</color>\n提升可收藏的个数{}", kit::colors::Gold.ToHex(),
-                         effects);
+      return kit::Colored("建筑作用：", kit::colors::Gold) + "\n提升可收藏的个数" + effects;
   return "升级后可提升该建筑的功能效果。";
 }
 

@@ -22,7 +22,7 @@ constexpr float NameHeight = 40, LineHeight = 30, BoardHeight = 112;
 std::string CostLine(const BuildingUpgradeMaterialCost& cost) {
   const int owned = InventoryManager::Require().GetMaterialWarehouseItemCount(*cost.item);
   const std::string line = fmt::format("{}:{}/{}", cost.item->DisplayName(), owned, cost.count);
-  return owned >= cost.count ? line : "<color=#ff7a63>" + line + "</color>";
+  return owned >= cost.count ? line : kit::Colored(line, kit::colors::Bad);
 }
 
 }  // namespace

@@ -30,9 +30,9 @@ std::string EffectsByLevel(const BuildingMaterialItemData& item) {
   for (int level = 1; level <= item.GetCollectibleMaxLevel(); ++level) {
     const std::string summary = Join(CollectibleEffectLines(item, level), " / ");
     if (summary.empty()) continue;
-    lines.push_back(level == CollectionLevelOf(item) ? fmt::format("<color={}>Lv.{} 当前：{}</color>",
-                                                                   kit::colors::Good.ToHex(), level, summary)
-                                                     : fmt::format("Lv.{}：{}", level, summary));
+    lines.push_back(level == CollectionLevelOf(item)
+                        ? kit::Colored(fmt::format("Lv.{} 当前：{}", level, summary), kit::colors::Good)
+                        : fmt::format("Lv.{}：{}", level, summary));
   }
   return lines.empty() ? "点击收藏品查看效果" : Join(lines, "\n");
 }

@@ -15,8 +15,7 @@ CharmTab::CharmTab(CharacterAttributePanel& sheet, SceneObject& root) : sheet_(s
   for (const auto& [shape, look] : Slots)
     slots_.emplace_back(WornItemSlot::AddObject(root, look).Add<CharacterCharmSlotUI>(sheet, look, shape));
   kit::AddColor(root, "Line", RectTransform::At(28, 284, 544, 3), kit::colors::Divider);
-  charmSetEffectText_ =
-      SheetTexts::AddScrollingText(root, "SetEffects", RectTransform::At(28, 306, 544, 456));
+  charmSetEffectText_ = kit::AddScrollingText(root, "SetEffects", RectTransform::At(28, 306, 544, 456));
 }
 
 void CharmTab::Refresh() {

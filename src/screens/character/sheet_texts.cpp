@@ -6,9 +6,9 @@
 
 #include "characters/abilities/skill_description_formatter.h"
 #include "engine/core/text.h"
-#include "engine/ui/layout.h"
 #include "items/equipment/charm.h"
 #include "items/equipment/equipment_text.h"
+#include "kit/kit.h"
 
 namespace SheetTexts {
 namespace {
@@ -99,7 +99,7 @@ std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int piec
   return lines;
 }
 
-std::string Highlighted(const std::string& text) { return "<color=#f2b650>" + text + "</color>"; }
+std::string Highlighted(const std::string& text) { return kit::Colored(text, kit::colors::Gold); }
 std::string Heading(const std::string& text) { return "<b>" + Highlighted(text) + "</b>"; }
 
 std::string BuildSkillDescription(const CharacterRuntime& character) {
@@ -137,17 +137,6 @@ std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms) {
     sections.push_back(Heading(fmt::format("{}（{}件）", name, pieces)) + "\n" + Join(lines, "\n"));
   }
   return Join(sections, "\n\n");
-}
-
-Label& AddScrollingText(SceneObject& parent, const std::string& name, const kit::Place& place) {
-  SceneObject& content = AddScrollView(parent, name + "View", place).Content();
-  content.Add<StackLayout>(StackLayout::Options{.controlHeight = true});
-  return kit::AddLabel(content, name, RectTransform::At(0, 0, place.size.x, place.size.y), "",
-                       {.size = 28,
-                        .align = TextAlign::Left,
-                        .vertical = TextVerticalAlign::Top,
-                        .bold = false,
-                        .wrap = true});
 }
 
 }  // namespace SheetTexts

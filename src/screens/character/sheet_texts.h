@@ -5,7 +5,6 @@
 #include "characters/character_runtime.h"
 #include "items/equipment/charm.h"
 #include "items/item_runtime.h"
-#include "kit/kit.h"
 
 // The long texts of the character sheet. Headings carry tags.
 namespace SheetTexts {
@@ -21,8 +20,5 @@ std::string BuildTraitSection(const CharacterRuntime& character);
 std::vector<std::string> TierLines(const CharacterCharmSetSO& charmSet, int pieces);
 // Empty when no set has an active tier.
 std::string BuildActiveCharmSetEffects(const std::vector<ItemPtr>& charms);
-
-// A wrapping label that scrolls when it is longer than `place`.
-Label& AddScrollingText(SceneObject& parent, const std::string& name, const kit::Place& place);
 
 }  // namespace SheetTexts

@@ -21,7 +21,7 @@ const SkillDefinitionSO* PrimarySkillOf(const CharacterRuntime& character) {
 }  // namespace
 
 SkillTab::SkillTab(CharacterAttributePanel& sheet, SceneObject& root, SceneObject& tabBar) : sheet_(sheet) {
-  skillText_ = SheetTexts::AddScrollingText(root, "SkillText", RectTransform::At(28, 26, 544, 640));
+  skillText_ = kit::AddScrollingText(root, "SkillText", RectTransform::At(28, 26, 544, 640));
   upgradeButton_ = kit::AddButton(root, "SkillUpgradeButton", RectTransform::At(20, 680, 560, 92),
                                   {.text = "不可升级"}, [this] { OnClickSkillUpgradeButton(); });
   campHint_ = kit::AddLabel(root, "CampHint", RectTransform::At(20, 680, 560, 92), "回营地后可学习和升级技能",

@@ -1,7 +1,6 @@
 #include "screens/character/vehicle_slot.h"
 
 #include "basics/character_names.h"
-#include "engine/core/text.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -11,7 +10,7 @@ namespace {
 
 std::string VehicleInfoText(const VehicleDefinitionSO& vehicle, const std::string& variantId) {
   const VehicleVariantEntry* variant = vehicle.GetVariant(variantId);
-  return (IsBlank(vehicle.vehicleName) ? vehicle.vehicleId : vehicle.vehicleName) + "  " +
+  return vehicle.DisplayName() + "  " +
          CataclysmDisplayName(variant ? variant->cataclysmType : CataclysmType::None);
 }
 

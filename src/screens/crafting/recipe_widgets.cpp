@@ -8,14 +8,14 @@
 namespace RecipeWidgets {
 
 std::string BuildMaterialText(const std::vector<Material>& materials) {
-  constexpr const char *EnoughColor = "#80F29E", *LackingColor = "#FF6B5C";
+  constexpr Color EnoughColor = Color::Hex(0x80f29e), LackingColor = Color::Hex(0xff6b5c);
   std::string text;
   for (size_t i = 0; i < materials.size(); ++i) {
     const auto& [name, owned, required] = materials[i];
     if (required <= 0) continue;
     if (!text.empty()) text += i % 2 == 0 ? "\n" : "    ";
-    text += fmt::format("<color={}>{} {}/{}</color>", owned < required ? LackingColor : EnoughColor, name,
-                        owned, required);
+    text += kit::Colored(fmt::format("{} {}/{}", name, owned, required),
+                         owned < required ? LackingColor : EnoughColor);
   }
   return text;
 }

@@ -16,7 +16,6 @@
 #include "kit/ui_manager.h"
 #include "screens/ads/rewarded_ad_shared_reward_container.h"
 #include "screens/character/character_attribute_panel.h"
-#include "screens/character/sheet_inventory.h"
 #include "screens/forge/stone_slot.h"
 #include "screens/inventory/inventory_controller.h"
 #include "screens/inventory/inventory_widgets.h"
@@ -63,13 +62,12 @@ void EquipUpgradePanel::OnBuild() {
   BuildUpgradeButton(content);
   BuildStore(content);
 
-  kit::AddLabel(Object(), "Title", T::AtBottom(36, 40, 500, 88), "铸造",
-                {.size = 64, .align = TextAlign::Left, .shadow = true});
-  closeButton_ = kit::AddCloseButton(Object(), T::AtBottom(968, 36, 92, 92), [this] { Close(); });
+  kit::AddScreenTitle(content, "铸造");
+  closeButton_ = kit::AddScreenCloseButton(content, [this] { Close(); });
   RewardedAdSharedRewardContainer::Pool offers;
   for (const char* path : ForgeOffers) offers.push_back(Definitions::Find<RewardedAdRewardDefinition>(path));
-  rewardedAdRewardContainer_ = AddSharedRewardContainer(
-      Object(), "StoneOffer", T::AtBottom(20, 140, 1040, 130), {.rewardPool = offers});
+  rewardedAdRewardContainer_ =
+      AddSharedRewardContainer(content, "StoneOffer", T::At(20, 140, 1040, 130), {.rewardPool = offers});
 }
 
 void EquipUpgradePanel::BuildUpgradeButton(SceneObject& content) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <utility>
 
 #include "engine/core/text.h"
 #include "kit/notification_panel.h"
@@ -52,6 +53,7 @@ void InventoryCommands::Bind() {
   for (const auto& [button, command] : commands)
     if (button)
       clicks_.push_back(button->OnClick.Subscribe([this, command = command] {
+        selectionConfirmed_ = std::exchange(selectionArmed_, false);
         (this->*command)(InventoryManager::Require());
         view_.Refresh();
       }));
@@ -80,7 +82,6 @@ void InventoryCommands::RefreshButtons() {
 // Storing and sorting.
 
 void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
-  DisarmSelectionSale();
   int failed = 0;
   const int stored = inventory.TryStoreAllBagItemsToWarehouse(failed);
   if (stored <= 0)
@@ -93,7 +94,6 @@ void InventoryCommands::StoreAllToWarehouse(InventoryManager& inventory) {
 }
 
 void InventoryCommands::SortWarehouse(InventoryManager& inventory) {
-  DisarmSelectionSale();
   if (!view_.ShowsWarehouse())
     return NotificationPanel::PushRefusal("当前显示的是背包，请先切换到仓库分类后再整理。");
   NotificationPanel::Push(inventory.SortWarehouse(view_.CurrentWarehouseType()) > 0
@@ -130,7 +130,7 @@ void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& invento
 
 void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale,
                                    const SaleTexts& texts) {
-  DisarmAllSales();
+  armedBag_ = ArmedBag::None;
   IItemPopup::HideCurrent();
   if (!sale.failureReason.empty()) return NotificationPanel::PushRefusal(sale.failureReason);
   const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
@@ -146,7 +146,6 @@ void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const Sal
 // Selling the selection.
 
 void InventoryCommands::ToggleMultiSelect(InventoryManager&) {
-  DisarmSelectionSale();
   if (selection_.Active())
     selection_.Leave();
   else
@@ -154,17 +153,14 @@ void InventoryCommands::ToggleMultiSelect(InventoryManager&) {
 }
 
 void InventoryCommands::SelectAllOnPage(InventoryManager&) {
-  DisarmSelectionSale();
   if (selection_.Active()) selection_.ToggleCurrentPage();
 }
 
 void InventoryCommands::SellSelected(InventoryManager& inventory) {
-  const bool confirmed = selectionArmed_;
-  DisarmSelectionSale();
   selection_.Recount();
   if (selection_.Items().empty()) return;
   const int locked = selection_.LockedItemCount();
-  if (locked > 0 && !confirmed) {
+  if (locked > 0 && !selectionConfirmed_) {
     selectionArmed_ = true;
     return NotificationPanel::Push(fmt::format("已选物品中包含{}件锁定物品，再次点击确认出售。", locked));
   }
@@ -198,7 +194,6 @@ void InventoryCommands::RefreshPurchaseButton() {
 
 void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   if (adInProgress_ || !view_.ShowsWarehouse()) return;
-  DisarmSelectionSale();
   const ItemType type = view_.CurrentWarehouseType();
   std::string reason;
   int gold = 0;

@@ -47,7 +47,7 @@ class InventoryCommands {
   InventoryViewController& view_;
   WarehouseSelection& selection_;
   ArmedBag armedBag_ = ArmedBag::None;
-  bool selectionArmed_ = false;
+  bool selectionArmed_ = false, selectionConfirmed_ = false;  // confirmed by the tap that runs the command
   bool adInProgress_ = false;
   std::vector<Subscription> clicks_;
 };

@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "inventory/inventory_manager.h"
-#include "screens/inventory/inventory_commands.h"
-
 namespace {
 
 constexpr std::pair<ItemType, const char*> TypeSigns[] = {
@@ -17,6 +14,13 @@ constexpr std::pair<ItemType, const char*> TypeSigns[] = {
     {ItemType::Miscellaneous, "items/item-misc-piggy-bank"},
     {ItemType::Charm, "items/item-charm-night-watch-star"},
 };
+
+Button& AddPageTurnButton(SceneObject& content, const char* name, float x, const char* text) {
+  Button& button = kit::AddButton(content, name, RectTransform::At(x, 1776, 100, 88),
+                                  {.text = text, .size = 26, .frame = kit::Frame::ButtonSteel});
+  RectOf(kit::LabelOf(button).Object()).SetPlace(RectTransform::Fill(4, 4, 4, 4));
+  return button;
+}
 
 }  // namespace
 
@@ -46,4 +50,16 @@ SceneObject& AddBagValuePlate(SceneObject& parent, const kit::Place& place) {
   kit::AddLabel(plate, "Text", RectTransform::Fill(10, 0, 10, 0), "",
                 {.size = 26, .color = kit::colors::Gold, .minSize = 20});
   return plate;
+}
+
+InventoryViewController::Parts AddPagedStore(SceneObject& content) {
+  using T = RectTransform;
+  InventoryViewController::Parts parts;
+  kit::AddFrame(content, "Store", T::At(232, 1236, 828, 628), kit::Frame::Inset);
+  kit::AddPicture(content, "RoomToGrow", T::At(246, 1250, 800, 600), "ui/cell-shut", false).look.mode =
+      Image::Mode::Tiled;
+  parts.inventoryGrid = AddItemGrid(content, "StoreGrid", {246, 1250}, {.visibleRowCount = 6});
+  parts.previousPageButton = AddPageTurnButton(content, "PreviousPageButton", 20, "上一页");
+  parts.nextPageButton = AddPageTurnButton(content, "NextPageButton", 124, "下一页");
+  return parts;
 }

@@ -6,7 +6,6 @@
 #include "items/item_database.h"
 #include "kit/slide_animated_panel.h"
 #include "kit/ui_manager.h"
-#include "screens/character/sheet_texts.h"
 #include "screens/item_popup/item_texts.h"
 
 namespace {
@@ -43,7 +42,7 @@ void ItemDescPanel::OnBuild() {
   priceText_ = addText("Price", RectTransform::At(94, 138, 112, 42), {.color = kit::colors::Gold});
   weaponStatsText_ = addText("WeaponStats", {}, {.size = 28, .color = kit::colors::Elsewhere, .bold = false});
   rule_ = kit::AddColor(Object(), "Rule", {}, kit::colors::Divider).Object();
-  descText_ = SheetTexts::AddScrollingText(Object(), "Description", PopupRow(0, 100));
+  descText_ = kit::AddScrollingText(Object(), "Description", PopupRow(0, 100));
   descView_ = descText_->Object().FindInParents<ScrollView>();
   collectHintText_ = kit::AddLabel(Object(), "CollectHint", PopupRow(0, 44), "",
                                    {.size = 26, .color = Color::Hex(0xb8b8b8), .bold = false, .wrap = true});

@@ -76,6 +76,6 @@ void BlackMarketOfferItemUI::ShowTexts() {
 
   RectOf(stock_->Object())
       .SetPlace(RectTransform::At(OfferTextLeft + (level > 0 ? OfferLevelWidth : 0), 90, 200, 48));
-  stock_->SetText(fmt::format("库存 <color={}>{}</color>", (soldOut ? Bad : Text).ToHex(), offer_->count));
+  stock_->SetText("库存 " + kit::Colored(std::to_string(offer_->count), soldOut ? Bad : Text));
   stock_->SetColor(soldOut ? Off : Quiet);
 }

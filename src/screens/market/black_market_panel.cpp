@@ -134,7 +134,7 @@ void BlackMarketPanel::RefreshRefreshButton() {
   BlackMarketManager& market = BlackMarketManager::Require();
   const int count = market.ManualRefreshCount();
   const Color color = count > 0 ? kit::colors::Gold : kit::colors::Bad;
-  refreshCountText_->SetText(fmt::format("剩余刷新次数: <color={}>{}</color>", color.ToHex(), count));
+  refreshCountText_->SetText("剩余刷新次数: " + kit::Colored(std::to_string(count), color));
   refreshButton_->SetInteractable(
       count > 0 && !refreshAdRequestInProgress_ &&
       ResourceService::Require().CanAfford(ResourceType::Gold, market.RefreshCostGold()));

@@ -21,10 +21,6 @@ using Template = CharacterStatTemplateSO;
 
 constexpr float PortraitSize = 540;
 
-const std::string& DisplayName(const Template& person) {
-  return IsBlank(person.characterName) ? person.characterID : person.characterName;
-}
-
 std::string RequiredBuilding(const Template& person) {
   const std::string& id = person.recruitRequiredBuildingId;
   const BuildingDefinitionSO* building = BuildingManager::Require().TryGetDefinition(id);
@@ -133,7 +129,7 @@ std::vector<const Template*> RecruitPanel::FindVisibleTemplates() const {
       visible.push_back(person);
   std::ranges::stable_sort(visible, [](const Template* a, const Template* b) {
     if (a->recruitSortOrder != b->recruitSortOrder) return a->recruitSortOrder < b->recruitSortOrder;
-    return CompareOrdinal(DisplayName(*a), DisplayName(*b)) < 0;
+    return CompareOrdinal(a->DisplayName(), b->DisplayName()) < 0;
   });
   return visible;
 }
@@ -158,7 +154,7 @@ void RecruitPanel::AddItem(const Template& person) {
                           .Object();
   kit::AddFrame(item, "PortraitFrame", RectTransform::At(14, 14, 180, 180), kit::Frame::Inset);
   kit::AddPortrait(item, "Portrait", RectTransform::At(22, 22, 164, 164), person.characterPortrait);
-  kit::AddLabel(item, "Name", RectTransform::At(220, 22, 500, 56), DisplayName(person), Left(42, Text));
+  kit::AddLabel(item, "Name", RectTransform::At(220, 22, 500, 56), person.DisplayName(), Left(42, Text));
   kit::AddLabel(item, "Class", RectTransform::At(220, 82, 110, 46), ClassDisplayName(person.classId),
                 Left(28, Gold, false));
   kit::AddLabel(item, "Building", RectTransform::At(336, 82, 400, 46),
@@ -179,7 +175,7 @@ void RecruitPanel::RefreshDetail() {
   if (portrait != portrait_->look.picture) kit::PopIn(portrait_->Object());
   portrait_->SetPicture(portrait);
   portrait_->Object().SetActive(bool(portrait_->look.picture));
-  name_->SetText(selected_ ? DisplayName(*selected_) : "暂无角色");
+  name_->SetText(selected_ ? selected_->DisplayName() : "暂无角色");
   class_->SetText(selected_ ? ClassDisplayName(selected_->classId) : "");
   RectTransform& classPlace = RectOf(class_->Object());
   classPlace.SetPlace(RectTransform::At(36 + name_->PreferredSize().x + 24, 54, 500, 76));

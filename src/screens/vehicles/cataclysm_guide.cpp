@@ -74,7 +74,7 @@ const Look* LookOf(CataclysmType type) {
 }
 
 std::string ColoredName(const Look& look) {
-  return fmt::format("<color={}>{}</color>", look.color.ToHex(), CataclysmDisplayName(look.type));
+  return kit::Colored(CataclysmDisplayName(look.type), look.color);
 }
 
 void AddRing(SceneObject& page) {
