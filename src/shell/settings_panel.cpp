@@ -63,9 +63,8 @@ void SettingsPanel::OnBuild() {
     look.scale = 1.5f;
     look.signSize = 64;
     return kit::AddButton(parent, name, place, look, [this, handler] {
-      const Confirmation before = pending_;
+      confirmation_.BeginCommand();
       (this->*handler)();
-      if (pending_ == before) pending_ = Confirmation::None;  // a confirmation lasts for one tap
       RefreshState();
     });
   };
@@ -103,7 +102,7 @@ void SettingsPanel::OnBuild() {
 
 void SettingsPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  pending_ = Confirmation::None;
+  confirmation_.Withdraw();
   suppressNextSaveCompletedMessage_ = suppressNextLoadCompletedMessage_ = false;
   Listen(SaveManager::Require().SaveCompleted, [this] { HandleSaveCompleted(); });
   Listen(SaveManager::Require().LoadCompleted, [this] { HandleLoadCompleted(); });
@@ -111,7 +110,7 @@ void SettingsPanel::OnOpen(const std::any& context) {
 }
 
 void SettingsPanel::OnClose() {
-  pending_ = Confirmation::None;
+  confirmation_.Withdraw();
   isCloudActionInProgress_ = false;
 }
 
@@ -122,9 +121,11 @@ void SettingsPanel::RefreshState() {
   RectOf(*dialog_).SetSize(SettingsDialogPlace(cloud).size);
   statusText_->SetText(BuildStatusText());
 
-  kit::SetButtonText(*loadButton_, pending_ == Confirmation::Load ? "确认读取" : "读取存档");
+  kit::SetButtonText(*loadButton_, confirmation_.IsAsking(Overwrite::LocalLoad) ? "确认读取" : "读取存档");
+  kit::SetButtonText(*cloudUploadButton_,
+                     confirmation_.IsAsking(Overwrite::CloudUpload) ? "确认上传云存档" : "上传云存档");
   kit::SetButtonText(*cloudDownloadButton_,
-                     pending_ == Confirmation::CloudLoad ? "确认读取云存档" : "读取云存档");
+                     confirmation_.IsAsking(Overwrite::CloudLoad) ? "确认读取云存档" : "读取云存档");
   ShowSwitch(*bgmToggleButton_, "背景音乐", audio.IsBgmEnabled());
   ShowSwitch(*sfxToggleButton_, "音效", audio.IsSfxEnabled());
   ShowSwitch(*legendaryAutoLockToggleButton_, "传说物品自动加锁", GameplaySettings::AutoLockLegendaryItems());
@@ -134,12 +135,6 @@ void SettingsPanel::RefreshState() {
                                     sfxToggleButton_, legendaryAutoLockToggleButton_, closeButton_})
     button->SetInteractable(idle);
   loadButton_->SetInteractable(idle && SaveManager::Require().HasCurrentSave());
-}
-
-bool SettingsPanel::Confirm(Confirmation action, const char* warning) {
-  if (std::exchange(pending_, action) == action) return true;
-  NotificationPanel::Push(warning);
-  return false;
 }
 
 // Save and load. Success is reported by the save manager's events.
@@ -155,7 +150,8 @@ void SettingsPanel::HandleClickSave() {
 void SettingsPanel::HandleClickLoad() {
   SaveManager& saves = SaveManager::Require();
   if (!saves.HasCurrentSave()) return NotificationPanel::PushRefusal("没有可读取的存档。");
-  if (Confirm(Confirmation::Load, "再次点击读取存档，将覆盖当前未保存进度。") && !saves.LoadCurrent())
+  if (confirmation_.Confirm(Overwrite::LocalLoad, "再次点击读取存档，将覆盖当前未保存进度。") &&
+      !saves.LoadCurrent())
     NotificationPanel::PushRefusal("读取存档失败。");
 }
 
@@ -174,15 +170,34 @@ void SettingsPanel::HandleLoadCompleted() {
 void SettingsPanel::HandleClickUploadCloudSave() {
   if (!TapTapCloudSaveService::IsAvailableForCurrentLogin())
     return NotificationPanel::Push(TapTapCloudSaveService::UnavailableText);
+  if (confirmation_.IsConfirmed(Overwrite::CloudUpload)) return UploadCloudSave();
+  isCloudActionInProgress_ = true;
+  StartRoutine(UploadOrAsk());
+}
+
+// Asks only where the account already has an archive.
+Routine SettingsPanel::UploadOrAsk() {
+  constexpr float SecondsToRead = 1;
+  const auto latest = TapTapCloudSaveService::GetLatestArchiveOrNullAsync();
+  co_await latest;
+  if (latest.Failed()) co_return AwaitCloudAction(Task<ArchiveData>::Broken(latest.Failure()), UploadAction);
+  if (!latest.Value()) co_return UploadCloudSave();
+  confirmation_.Confirm(Overwrite::CloudUpload, "再次点击上传云存档，将覆盖云端已有的存档。");
+  RefreshState();
+  co_await WaitReal(SecondsToRead);  // an impatient tap may come just after the answer
+  isCloudActionInProgress_ = false;
+  RefreshState();
+}
+
+void SettingsPanel::UploadCloudSave() {
   suppressNextSaveCompletedMessage_ = true;
-  AwaitCloudAction(TapTapCloudSaveService::UploadCurrentSaveAsync(),
-                   {"upload", "云存档上传成功。", "上传云存档失败: "});
+  AwaitCloudAction(TapTapCloudSaveService::UploadCurrentSaveAsync(), UploadAction);
 }
 
 void SettingsPanel::HandleClickDownloadCloudSave() {
   if (!TapTapCloudSaveService::IsAvailableForCurrentLogin())
     return NotificationPanel::Push(TapTapCloudSaveService::UnavailableText);
-  if (!Confirm(Confirmation::CloudLoad, "再次点击读取云存档，将覆盖当前未保存进度。")) return;
+  if (!confirmation_.Confirm(Overwrite::CloudLoad, "再次点击读取云存档，将覆盖当前未保存进度。")) return;
   suppressNextLoadCompletedMessage_ = true;
   AwaitCloudAction(TapTapCloudSaveService::DownloadLatestSaveAsync(),
                    {"download", "云存档读取成功。", "读取云存档失败: "});

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/ui/widgets.h"
+#include "kit/confirmation.h"
 #include "kit/slide_animated_panel.h"
 #include "platform/taptap_cloud.h"
 
@@ -16,13 +17,13 @@ class SettingsPanel : public SlideAnimatedPanel {
   void OnClose() override;
 
  private:
-  // The action that the next tap on its button carries out.
-  enum class Confirmation { None, Load, CloudLoad };
+  enum class Overwrite { LocalLoad, CloudLoad, CloudUpload };
   struct CloudAction {
     const char* logName;
     const char* successText;
     const char* failurePrefix;
   };
+  static constexpr CloudAction UploadAction{"upload", "云存档上传成功。", "上传云存档失败: "};
 
   void HandleClickSave();
   void HandleClickLoad();
@@ -35,8 +36,8 @@ class SettingsPanel : public SlideAnimatedPanel {
   void HandleSaveCompleted();
   void HandleLoadCompleted();
 
-  // True on the second tap in a row; the first shows the warning.
-  bool Confirm(Confirmation action, const char* warning);
+  Routine UploadOrAsk();
+  void UploadCloudSave();
   void AwaitCloudAction(const Task<ArchiveData>& task, CloudAction action);
   void RefreshState();
 
@@ -45,7 +46,7 @@ class SettingsPanel : public SlideAnimatedPanel {
   Ref<Button> saveButton_, loadButton_, cloudUploadButton_, cloudDownloadButton_;
   Ref<Button> bgmToggleButton_, sfxToggleButton_, legendaryAutoLockToggleButton_, closeButton_;
 
-  Confirmation pending_ = Confirmation::None;
+  Confirmation<Overwrite> confirmation_;
   bool isCloudActionInProgress_ = false;
   bool suppressNextSaveCompletedMessage_ = false, suppressNextLoadCompletedMessage_ = false;
 };

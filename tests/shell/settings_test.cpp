@@ -63,26 +63,42 @@ TEST_F(SettingsPage, SwitchesSurviveAKill) {
   EXPECT_NE(GameplaySettings::AutoLockLegendaryItems(), locked);
 }
 
-TEST_F(SettingsPage, TheOneArchiveOutlivesADeletedSave) {
+TEST_F(SettingsPage, TheOneArchiveOutlivesADeletedSaveAndIsReplacedOnlyByASecondTap) {
   LocalTapTapCloud::Require().script.fromOtherThread = true;
-  Finish(TapTapCloudSaveService::UploadCurrentSaveAsync());
   SetGold(7654);
   Tap("#SettingsButton");
   Tap("#CloudUploadButton");
   EXPECT_FALSE(CanTap("#Switches/CloseButton"));
   WaitFor("云存档上传成功。");
   EXPECT_FALSE(See("保存成功。"));
-  EXPECT_EQ(Finish(ITapTapCloud::Current()->GetArchiveList()).size(), 1u);
 
   std::filesystem::remove(SaveManager::Require().GetCurrentSavePath());
   Kill();
   ASSERT_NE(Gold(), 7654);
   Tap("#SettingsButton");
+  LocalTapTapCloud::Require().script.error = "网络异常";
+  Tap("#CloudUploadButton");
+  WaitFor("上传云存档失败: 网络异常");
+  LocalTapTapCloud::Require().script.error.clear();
+  Tap("#CloudUploadButton");
+  WaitFor("再次点击上传云存档，将覆盖云端已有的存档。");
+  EXPECT_FALSE(CanTap("#CloudUploadButton")) << "nobody has read it yet";
   Download();
   WaitFor("云存档读取成功。");
   EXPECT_EQ(Gold(), 7654);
   Kill();
   EXPECT_EQ(Gold(), 7654);
+
+  SetGold(1234);
+  Tap("#SettingsButton");
+  Tap("#CloudUploadButton");
+  Tap("确认上传云存档");
+  WaitFor("云存档上传成功。");
+  EXPECT_EQ(Finish(ITapTapCloud::Current()->GetArchiveList()).size(), 1u);
+  SetGold(0);
+  Download();
+  WaitFor("云存档读取成功。");
+  EXPECT_EQ(Gold(), 1234);
 }
 
 TEST_F(SettingsPage, AFailedDownloadLeavesTheLocalGameUntouched) {

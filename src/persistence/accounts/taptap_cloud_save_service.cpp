@@ -94,6 +94,7 @@ Task<std::optional<ArchiveData>> TapTapCloudSaveService::GetLatestArchiveOrNullA
     LogArchive(fmt::format("Latest of {} archives", list.Value().size()), newest);
     latest.Succeed(newest);
   });
+  Require().StartRoutine(AnswerWithin(AnswerSeconds, latest, NoAnswerText));
   return latest;
 }
 
@@ -118,7 +119,7 @@ Routine TapTapCloudSaveService::Upload(Task<ArchiveData> result) {
   const ArchiveMetadata metadata = BuildArchiveMetadata(path);
 
   const auto latest = GetLatestArchiveOrNullAsync();
-  co_await AnswerWithin(AnswerSeconds, latest, NoAnswerText);
+  co_await latest;
   if (latest.Failed()) co_return result.Fail(latest.Failure());
   if (AccountChangedFrom(path)) co_return result.Fail(AccountChangedText);
 
@@ -134,7 +135,7 @@ Routine TapTapCloudSaveService::Upload(Task<ArchiveData> result) {
 Routine TapTapCloudSaveService::Download(Task<ArchiveData> result) {
   const std::string path = SaveManager::Require().GetCurrentSavePath();
   const auto latest = GetLatestArchiveOrNullAsync();
-  co_await AnswerWithin(AnswerSeconds, latest, NoAnswerText);
+  co_await latest;
   if (latest.Failed()) co_return result.Fail(latest.Failure());
   if (AccountChangedFrom(path)) co_return result.Fail(AccountChangedText);
   if (!latest.Value()) co_return result.Fail("云端没有可读取的存档。");
