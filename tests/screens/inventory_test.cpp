@@ -114,35 +114,37 @@ TEST(InventoryScreen, SellsASelectionAcrossTypesAndConfirmsLockedItems) {
   EXPECT_FALSE(vest->Grid() || pill->Grid());
   EXPECT_TRUE(left->Grid());
   EXPECT_EQ(screen.TextOf(buttons.multiSelect), "多选");
-
-  left->SetLocked(true);
-  screen.Tap(buttons.sellBag);
-  EXPECT_TRUE(left->Grid());
-  screen.Tap(buttons.sellBag);
-  EXPECT_FALSE(left->Grid());
 }
 
-TEST(InventoryScreen, OtherCommandsKeepASellAllConfirmationButClosingResetsIt) {
+TEST(InventoryScreen, ABagsLockedItemsAreSoldOnlyByTwoTapsInARow) {
   InventoryView screen;
-  const auto& buttons = screen.view->parts.commands;
-  const ItemPtr pill = screen.Make(screen.pill, true);
+  InventoryViewController& view = *screen.view;
+  const auto& buttons = view.parts.commands;
+  const ItemPtr pill = screen.Make(screen.pill, true), bandage = screen.Make(screen.pill, true);
   ASSERT_TRUE(screen.inventory.TryStoreInBag(pill));
-  screen.Tap(buttons.sellBag);
-  screen.view->Object().SetActive(false);
-  screen.view->Object().SetActive(true);
-  screen.Tap(buttons.sellBag);
-  EXPECT_TRUE(pill->Grid());
-
-  const ItemPtr bandage = screen.Make(screen.pill, true);
   ASSERT_TRUE(screen.inventory.TryStoreInPortableMedicalBag(bandage));
-  screen.Tap(buttons.sellMedicalBag);
+  const std::pair<const char*, std::function<void()>> between[] = {
+      {"the screen is closed",
+       [&] {
+         view.Object().SetActive(false);
+         view.Object().SetActive(true);
+       }},
+      {"another command", [&] { screen.Tap(buttons.multiSelect); }},
+      {"the other bag is sold", [&] { screen.Tap(buttons.sellMedicalBag); }},
+      {"another page is shown", [&] { view.SelectPage(1); }},
+      {"an item is tapped, whose popup can forge it",
+       [&] { view.TryHandleTap(*view.parts.bagGrid, *view.parts.bagGrid->FindView(pill)); }},
+      {"an item arrives", [&] { screen.inventory.TryStoreInBag(screen.Make(screen.vest, true)); }},
+  };
   screen.Tap(buttons.sellBag);
-  EXPECT_TRUE(pill->Grid() && bandage->Grid());
-
-  screen.Tap(buttons.multiSelect);
-  screen.view->SelectType(ItemType::Consumable);
+  for (const auto& [what, happen] : between) {
+    happen();
+    screen.Tap(buttons.sellBag);
+    EXPECT_TRUE(pill->Grid() && bandage->Grid()) << what;
+  }
   screen.Tap(buttons.sellBag);
   EXPECT_FALSE(pill->Grid());
+  EXPECT_TRUE(bandage->Grid());
 }
 
 TEST(InventoryScreen, BagsMayShareTheWarehousesGrid) {

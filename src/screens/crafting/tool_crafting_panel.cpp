@@ -72,9 +72,9 @@ void ToolCraftingPanel::BuildOffers() {
 
 void ToolCraftingPanel::OnOpen(const std::any& context) {
   SlideAnimatedPanel::OnOpen(context);
-  Listen(InventoryManager::Require().OnWarehouseChanged, [this] { DisarmAndRefresh(); });
-  Listen(ToolResourceManager::Require().OnToolInventoryChanged, [this] { DisarmAndRefresh(); });
-  DisarmAndRefresh();
+  Listen(InventoryManager::Require().OnWarehouseChanged, [this] { RefreshAfterChange(); });
+  Listen(ToolResourceManager::Require().OnToolInventoryChanged, [this] { RefreshAfterChange(); });
+  RefreshAfterChange();
 }
 
 // The offers hide and reappear by themselves; the ground begins above whatever is shown.
@@ -86,8 +86,8 @@ void ToolCraftingPanel::OnLateUpdate() {
   RectOf(ground_->Object()).SetPlace(RectTransform::AtBottom(-6, top, 1092, 2000 - top));
 }
 
-void ToolCraftingPanel::DisarmAndRefresh() {
-  pendingIncompleteCollectibleRecipe_ = nullptr;
+void ToolCraftingPanel::RefreshAfterChange() {
+  confirmation_.Withdraw();
   Refresh();
 }
 
@@ -100,27 +100,26 @@ void ToolCraftingPanel::Refresh() {
     for (const ToolCraftRecipeSO* recipe : recipes)
       recipeItems_.emplace_back(*list_, recipe, [this, recipe] { HandleCraftRecipe(*recipe); });
   }
-  for (const ToolCraftRecipeItemUI& item : recipeItems_)
-    item.Refresh(item.Recipe() == pendingIncompleteCollectibleRecipe_);
+  for (const ToolCraftRecipeItemUI& item : recipeItems_) item.Refresh(confirmation_.IsAsking(item.Recipe()));
   for (const auto& offer : offers_) offer->RefreshView();
   emptyText_->Object().SetActive(recipeItems_.empty());
 }
 
-// True when this tap must not craft.
-bool ToolCraftingPanel::WarnOfIncompleteCollectibles(const ToolCraftRecipeSO& recipe) {
-  if (!IsAdvancedCage(*recipe.outputTool) || pendingIncompleteCollectibleRecipe_ == &recipe) return false;
+// False when this tap must not craft.
+bool ToolCraftingPanel::ConfirmIncompleteCollectibles(const ToolCraftRecipeSO& recipe) {
+  if (!IsAdvancedCage(*recipe.outputTool)) return true;
   CollectibleUnits incomplete;
   std::string reason;
-  const bool checked =
-      ToolResourceManager::Require().TryGetIncompleteCollectiblesForCraft(&recipe, &incomplete, reason);
-  if (checked && incomplete.empty()) return false;
-  pendingIncompleteCollectibleRecipe_ = checked ? &recipe : nullptr;
-  NotificationPanel::Push(checked ? IncompleteCollectibleWarning(incomplete) : reason);
-  return true;
+  if (!ToolResourceManager::Require().TryGetIncompleteCollectiblesForCraft(&recipe, &incomplete, reason)) {
+    NotificationPanel::Push(reason);
+    return false;
+  }
+  return incomplete.empty() || confirmation_.Confirm(&recipe, IncompleteCollectibleWarning(incomplete));
 }
 
 void ToolCraftingPanel::HandleCraftRecipe(const ToolCraftRecipeSO& recipe) {
-  if (WarnOfIncompleteCollectibles(recipe)) return Refresh();
+  confirmation_.BeginCommand();
+  if (!ConfirmIncompleteCollectibles(recipe)) return Refresh();
   if (std::string reason; ToolResourceManager::Require().TryCraft(&recipe, reason)) {
     UIAudio::PlayJingle(RecipeWidgets::CraftedSound);
     NotificationPanel::Push(
@@ -129,5 +128,5 @@ void ToolCraftingPanel::HandleCraftRecipe(const ToolCraftRecipeSO& recipe) {
   } else {
     NotificationPanel::PushRefusal(reason);
   }
-  DisarmAndRefresh();
+  RefreshAfterChange();
 }

@@ -1,13 +1,14 @@
 #pragma once
 #include <vector>
 
+#include "kit/confirmation.h"
 #include "kit/slide_animated_panel.h"
 #include "screens/crafting/tool_craft_recipe_item_ui.h"
 
 class RewardedAdSharedRewardWidget;
 
 // The workshop: two ad offers and one row a tool recipe. An advanced cage that would consume collectibles
-// below their maximum level takes two taps: the first warns and arms the row. Saves after each craft.
+// below their maximum level takes two taps: the first warns. Saves after each craft.
 class ToolCraftingPanel : public SlideAnimatedPanel {
  public:
   static constexpr const char* AdvancedGroundCageToolId = "Tool_AdvancedGroundCage";
@@ -23,13 +24,13 @@ class ToolCraftingPanel : public SlideAnimatedPanel {
 
  private:
   void BuildOffers();
-  void DisarmAndRefresh();
+  void RefreshAfterChange();
   void Refresh();
   void HandleCraftRecipe(const ToolCraftRecipeSO& recipe);
-  bool WarnOfIncompleteCollectibles(const ToolCraftRecipeSO& recipe);
+  bool ConfirmIncompleteCollectibles(const ToolCraftRecipeSO& recipe);
 
   std::vector<ToolCraftRecipeItemUI> recipeItems_;
-  const ToolCraftRecipeSO* pendingIncompleteCollectibleRecipe_ = nullptr;
+  Confirmation<const ToolCraftRecipeSO*> confirmation_;
   std::vector<Ref<RewardedAdSharedRewardWidget>> offers_;
   Ref<SceneObject> list_;
   Ref<Image> ground_;

@@ -53,15 +53,10 @@ void InventoryCommands::Bind() {
   for (const auto& [button, command] : commands)
     if (button)
       clicks_.push_back(button->OnClick.Subscribe([this, command = command] {
-        selectionConfirmed_ = std::exchange(selectionArmed_, false);
+        confirmation_.BeginCommand();
         (this->*command)(InventoryManager::Require());
         view_.Refresh();
       }));
-}
-
-void InventoryCommands::DisarmAllSales() {
-  armedBag_ = ArmedBag::None;
-  DisarmSelectionSale();
 }
 
 void InventoryCommands::RefreshButtons() {
@@ -75,7 +70,8 @@ void InventoryCommands::RefreshButtons() {
   SetButtonLabel(buttons.selectPage, selection_.CurrentPageSelected() ? "取消本页全选" : "全选本页");
   ShowButton(buttons.sellSelected, choosing, selection_.ItemCount() > 0);
   SetButtonLabel(buttons.sellSelected,
-                 fmt::format("{}（{}）", selectionArmed_ ? "确认出售" : "出售", selection_.ItemCount()));
+                 fmt::format("{}（{}）", confirmation_.IsAsking(Sale::Selection) ? "确认出售" : "出售",
+                             selection_.ItemCount()));
   RefreshPurchaseButton();
 }
 
@@ -113,8 +109,7 @@ void InventoryCommands::SellAllBagItems(InventoryManager& inventory) {
       "背包中没有可出售物品。", "背包中只剩锁定物品，再次点击将出售锁定物品。",
       "一共出售{0}件未锁定物品，共获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
       "一共出售{0}件物品，共获得{1}金币。", "一共出售{0}件物品（包含锁定物品），共获得{1}金币。"};
-  const bool confirmed = armedBag_ == ArmedBag::Bag;
-  ReportSale(ArmedBag::Bag, confirmed, inventory.TrySellAllBagItems(confirmed), Texts);
+  ReportSale(Sale::Bag, inventory.TrySellAllBagItems(confirmation_.IsConfirmed(Sale::Bag)), Texts);
 }
 
 void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& inventory) {
@@ -123,18 +118,16 @@ void InventoryCommands::SellAllPortableMedicalBagItems(InventoryManager& invento
       "药箱已出售{0}件未锁定物品，获得{1}金币。未出售{2}件锁定物品，再次点击将出售锁定物品。",
       "药箱物品已全部出售，共出售{0}件物品，获得{1}金币。",
       "药箱物品已全部出售，共出售{0}件物品（包含锁定物品），获得{1}金币。"};
-  const bool confirmed = armedBag_ == ArmedBag::PortableMedicalBag;
-  ReportSale(ArmedBag::PortableMedicalBag, confirmed, inventory.TrySellAllPortableMedicalBagItems(confirmed),
-             Texts);
+  const bool confirmed = confirmation_.IsConfirmed(Sale::PortableMedicalBag);
+  ReportSale(Sale::PortableMedicalBag, inventory.TrySellAllPortableMedicalBagItems(confirmed), Texts);
 }
 
-void InventoryCommands::ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale,
-                                   const SaleTexts& texts) {
-  armedBag_ = ArmedBag::None;
+void InventoryCommands::ReportSale(Sale container, const SaleResult& sale, const SaleTexts& texts) {
+  const bool confirmed = confirmation_.IsConfirmed(container);
   IItemPopup::HideCurrent();
   if (!sale.failureReason.empty()) return NotificationPanel::PushRefusal(sale.failureReason);
   const bool lockedLeft = !confirmed && sale.lockedItemCount > 0;
-  if (lockedLeft) armedBag_ = container;
+  if (lockedLeft) confirmation_.Ask(container);
   if (sale.soldStacks == 0)
     return NotificationPanel::PushRefusal(lockedLeft ? texts.onlyLocked : texts.nothing);
   SaveManager::Require().SaveCurrent();
@@ -160,10 +153,10 @@ void InventoryCommands::SellSelected(InventoryManager& inventory) {
   selection_.Recount();
   if (selection_.Items().empty()) return;
   const int locked = selection_.LockedItemCount();
-  if (locked > 0 && !selectionConfirmed_) {
-    selectionArmed_ = true;
-    return NotificationPanel::Push(fmt::format("已选物品中包含{}件锁定物品，再次点击确认出售。", locked));
-  }
+  if (locked > 0 &&
+      !confirmation_.Confirm(Sale::Selection,
+                             fmt::format("已选物品中包含{}件锁定物品，再次点击确认出售。", locked)))
+    return;
   const ItemSelection chosen = selection_.Items();
   const SaleResult sale = inventory.TrySellWarehouseItems(chosen, locked > 0);
   if (sale.soldStacks == 0)

@@ -5,6 +5,7 @@
 #include "basics/ad_reward.h"
 #include "engine/ui/widgets.h"
 #include "inventory/item_sales.h"
+#include "kit/confirmation.h"
 
 class InventoryManager;
 class InventoryViewController;
@@ -12,8 +13,7 @@ class WarehouseSelection;
 
 std::string WarehouseTypeDisplayName(ItemType type);
 
-// The inventory screen's command buttons and their toasts. Selling locked items needs a second tap. Any other
-// command resets the selection's confirmation; only a sell-all button or closing the screen resets a bag's.
+// The inventory screen's command buttons and their toasts. Selling locked items needs a second tap.
 class InventoryCommands {
  public:
   struct Buttons {
@@ -25,11 +25,10 @@ class InventoryCommands {
 
   void Bind();  // to the view's buttons
   void RefreshButtons();
-  void DisarmSelectionSale() { selectionArmed_ = false; }
-  void DisarmAllSales();
+  void WithdrawConfirmation() { confirmation_.Withdraw(); }
 
  private:
-  enum class ArmedBag { None, Bag, PortableMedicalBag };
+  enum class Sale { Bag, PortableMedicalBag, Selection };
   void StoreAllToWarehouse(InventoryManager& inventory);
   void SortWarehouse(InventoryManager& inventory);
   void SellAllBagItems(InventoryManager& inventory);
@@ -40,14 +39,13 @@ class InventoryCommands {
   void PurchaseWarehousePage(InventoryManager& inventory);
 
   struct SaleTexts;
-  void ReportSale(ArmedBag container, bool confirmed, const SaleResult& sale, const SaleTexts& texts);
+  void ReportSale(Sale container, const SaleResult& sale, const SaleTexts& texts);
   void RefreshPurchaseButton();
   void WatchAdForPage(ItemType type);
   void CompletePurchase(ItemType type, AdRewardResult result);
   InventoryViewController& view_;
   WarehouseSelection& selection_;
-  ArmedBag armedBag_ = ArmedBag::None;
-  bool selectionArmed_ = false, selectionConfirmed_ = false;  // confirmed by the tap that runs the command
+  Confirmation<Sale> confirmation_;
   bool adInProgress_ = false;
   std::vector<Subscription> clicks_;
 };

@@ -30,12 +30,11 @@ void InventoryViewController::OnCreate() {
 
 void InventoryViewController::OnEnable() {
   InventoryManager& inventory = InventoryManager::Require();
-  Listen(inventory.OnBagChanged, [this] { Refresh(); });
-  Listen(inventory.OnPortableMedicalBagChanged, [this] { Refresh(); });
+  Listen(inventory.OnBagChanged, [this] { RefreshAfterChange(); });
+  Listen(inventory.OnPortableMedicalBagChanged, [this] { RefreshAfterChange(); });
   Listen(inventory.OnWarehouseChanged, [this] {
-    commands_.DisarmSelectionSale();
     selection_.Recount();
-    Refresh();
+    RefreshAfterChange();
   });
   Listen(ResourceService::Require().OnResourceChanged,
          [this](ResourceType type, int64_t, int64_t) { stale_ |= type == ResourceType::Gold; });
@@ -43,14 +42,10 @@ void InventoryViewController::OnEnable() {
   bagTotalValueVisible_ = showBagTotalValueByDefault;
   if (showBagOnly) currentContainer_ = PortableContainerKind::MainBag;
   ResetToDefaultType();
-  commands_.DisarmAllSales();
-  Refresh();
+  RefreshAfterChange();
 }
 
-void InventoryViewController::OnDisable() {
-  commands_.DisarmAllSales();
-  selection_.Leave();
-}
+void InventoryViewController::OnDisable() { selection_.Leave(); }
 
 // View state.
 
@@ -104,34 +99,30 @@ void InventoryViewController::ResetToDefaultType() {
 
 void InventoryViewController::SelectType(ItemType type) {
   if (bagOnlyMode_) return;
-  commands_.DisarmSelectionSale();
   currentType_ = type;
   primaryShowsBag_ = false;
-  Refresh();
+  RefreshAfterChange();
 }
 
 void InventoryViewController::SelectPage(int page) {
   if (!ShowsWarehouse()) return;
-  commands_.DisarmSelectionSale();
   pageByType_[currentType_] = kit::WrapIndex(page, int(CurrentPages().size()));
-  Refresh();
+  RefreshAfterChange();
 }
 
 void InventoryViewController::SelectPortableContainerSilently(PortableContainerKind kind) {
   if (!GetPortableContainerDisplayGrid()) return;
-  commands_.DisarmSelectionSale();
   currentContainer_ = kind;
   primaryShowsBag_ = !HasDedicatedBagGrid();
-  Refresh();
+  RefreshAfterChange();
 }
 
 void InventoryViewController::SetBagOnlyMode(bool enabled) {
   if (enabled == bagOnlyMode_) return;
   selection_.Leave();
-  commands_.DisarmSelectionSale();
   bagOnlyMode_ = primaryShowsBag_ = enabled;
   if (!enabled) ResetToDefaultType();
-  Refresh();
+  RefreshAfterChange();
 }
 
 void InventoryViewController::SetBagTotalValueVisible(bool visible) {
@@ -146,11 +137,11 @@ bool InventoryViewController::CanDragFrom(const ItemGrid& grid) const {
 }
 
 bool InventoryViewController::TryHandleTap(ItemGrid& grid, Item& item) {
+  commands_.WithdrawConfirmation();  // the popup's buttons can unlock or forge the item
+  stale_ = true;
   if (CanDragFrom(grid)) return false;
-  commands_.DisarmSelectionSale();
   selection_.Toggle(item.Runtime());
   UIAudio::PlayClick();
-  stale_ = true;
   return true;
 }
 
@@ -197,6 +188,11 @@ void InventoryViewController::Refresh() {
                                                          ? inventory->BagInventoryData()
                                                          : inventory->PortableMedicalBagData());
   selection_.ShowTicks();
+}
+
+void InventoryViewController::RefreshAfterChange() {
+  commands_.WithdrawConfirmation();
+  Refresh();
 }
 
 void InventoryViewController::OnLateUpdate() {

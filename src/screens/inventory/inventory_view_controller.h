@@ -68,6 +68,7 @@ class InventoryViewController : public Component, public IItemGridHost {
   void OnEnable() override;
   void OnDisable() override;
   void OnLateUpdate() override;
+  void RefreshAfterChange();  // a change of view or items: a sale that waits for its second tap asks again
   const GridList& CurrentPages() const;
   int FirstTabbedPage() const;
   bool HasDedicatedBagGrid() const;
