@@ -53,6 +53,10 @@ struct EndlessTest : AdTest {
     StartBattle();
     EndBattle(BattleOutcome::PlayerWin);
     Tap("关闭");
+    LeaveChest();
+  }
+  void LeaveChest() {
+    Tap("下一层");
     Tap("下一层");
   }
 };
@@ -238,7 +242,7 @@ TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
   Hero("P_004").Stats().currentHealth = 1;
   EndBattle(BattleOutcome::PlayerWin);
   Tap("关闭");
-  Tap("下一层");
+  LeaveChest();
   EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds().size(), 3u);
   EXPECT_EQ(Hero("P_004").Stats().currentHealth, 1);
 
@@ -297,6 +301,7 @@ TEST_F(EndlessTest, LeavingHealsOnceAndLeavesNothingOfTheRun) {
   CharacterStats& stats = Hero("P_001").Stats();
   stats.currentHealth = 1;
   Tap("#EndlessModePanel/CloseButton");
+  Tap("#EndlessModePanel/CloseButton");
   WaitFor("#MainMenuPanel");
   EXPECT_FLOAT_EQ(stats.currentHealth, stats.maxHealth.GetValue());
   EXPECT_FALSE(IEndlessFighters::Current());
@@ -308,6 +313,33 @@ TEST_F(EndlessTest, LeavingHealsOnceAndLeavesNothingOfTheRun) {
   EXPECT_EQ(Map().run.rule->name, "Rule_Park");
   Modes().ExitToMainMenu();
   EXPECT_FLOAT_EQ(stats.currentHealth, 1);
+}
+
+TEST_F(EndlessTest, AnUnopenedChestAndChancesLeftAreGivenUpOnlyByASecondTap) {
+  const char *close = "#EndlessModePanel/CloseButton", *next = "#NextFloorButton";
+  Enter({"P_001"});
+  Tap("队伍");
+  Hold(1);
+  const Vec2 cross = PointOf("#CharacterAttributePanel/Content/CloseButton");
+  driver.Tap(cross);
+  Hold(1);
+  driver.Tap(cross);  // the route's own lies under it
+  WaitFor("放弃剩余3次机会");
+  StartBattle();
+  EndBattle(BattleOutcome::PlayerWin);
+  Tap("关闭");
+
+  // Each is another command for the one before.
+  for (int round = 0; round < 2; ++round) {
+    Tap(close);
+    WaitFor("放弃宝箱和剩余3次机会");
+    Tap(next);
+    WaitFor("再次点击下一层，将放弃未打开的宝箱");
+  }
+  EXPECT_EQ(Map().CurrentEndlessFloor(), 1);
+  Tap(next);
+  EXPECT_EQ(Map().CurrentEndlessFloor(), 2);
+  EXPECT_TRUE(Modes().IsInEndlessMode());
 }
 
 TEST_F(EndlessTest, TheRouteScrollsSmoothlyToTheNextFloor) {

@@ -28,8 +28,15 @@ void EndlessModePanel::OnBuild() {
   kit::AddPicture(Object(), "ChanceSign", T::At(384, 54, 48, 48), "signs/sign-health");
   remainingChanceText_ =
       kit::AddLabel(Object(), "RemainingFailureChanceText", T::At(428, 36, 290, 84), "", {.size = 36});
-  kit::AddCloseButton(Object(), T::At(968, 32, 92, 92), [this] { HandleCloseClicked(); });
+  kit::AddCloseButton(Object(), T::At(968, 32, 92, 92), Command([this] { HandleCloseClicked(); }));
   BuildButtons();
+}
+
+std::function<void()> EndlessModePanel::Command(std::function<void()> run) {
+  return [this, run = std::move(run)] {
+    confirmation_.BeginCommand();
+    run();
+  };
 }
 
 void EndlessModePanel::BuildButtons() {
@@ -41,20 +48,18 @@ void EndlessModePanel::BuildButtons() {
                   .scale = 1.5f,
                   .sign = "menu/menu-team",
                   .signSize = 84},
-                 OpenTeamPanel);
+                 Command(OpenTeamPanel));
   challengeButton_ = kit::AddButton(
       Object(), "ChallengeButton", at(344, 696),
       {.text = "挑战", .size = 64, .scale = 1.5f, .sign = "signs/sign-battle", .signSize = 108},
-      [this] { HandleChallengeClicked(); });
+      Command([this] { HandleChallengeClicked(); }));
   rewardButton_ = kit::AddButton(Object(), "RewardButton", at(344, 336), {.scale = 1.5f},
-                                 [this] { HandleRewardClicked(); });
+                                 Command([this] { HandleRewardClicked(); }));
   chest_ = kit::AddPicture(rewardButton_->Object(), "Chest", RectTransform::Centered(116, 116),
                            "signs/sign-chest");
-  nextFloorButton_ = kit::AddButton(Object(), "NextFloorButton", at(704, 336),
-                                    {.text = "下一层", .size = 52, .scale = 1.5f}, [] {
-                                      if (IEndlessHost* host = IEndlessHost::Current())
-                                        host->AdvancePendingEndlessFloor();
-                                    });
+  nextFloorButton_ =
+      kit::AddButton(Object(), "NextFloorButton", at(704, 336), {.text = "下一层", .size = 52, .scale = 1.5f},
+                     Command([this] { HandleNextFloorClicked(); }));
 }
 
 void EndlessModePanel::OnOpen(const std::any& context) {
@@ -78,6 +83,7 @@ void EndlessModePanel::SetCurrentFloor(int floor, bool animate) {
 
 // While a reward waits, the chest and the next-floor button take the challenge button's place.
 void EndlessModePanel::RefreshRunState() {
+  confirmation_.Withdraw();
   const IEndlessHost* host = IEndlessHost::Current();
   const int chances = host ? host->EndlessRemainingDefeatChances() : 3;
   remainingChanceText_->SetText(fmt::format("剩余机会：{}", chances));
@@ -107,7 +113,26 @@ void EndlessModePanel::HandleRewardClicked() {
   RefreshRunState();
 }
 
+bool EndlessModePanel::HasUnopenedChest() const {
+  const IEndlessHost* host = IEndlessHost::Current();
+  return host && host->HasPendingEndlessReward() && !pendingRewardOpened_;
+}
+
+void EndlessModePanel::HandleNextFloorClicked() {
+  if (HasUnopenedChest() && !confirmation_.Confirm(Step::NextFloor, "再次点击下一层，将放弃未打开的宝箱。"))
+    return;
+  if (IEndlessHost* host = IEndlessHost::Current()) host->AdvancePendingEndlessFloor();
+}
+
 void EndlessModePanel::HandleCloseClicked() {
-  if (IEndlessHost* host = IEndlessHost::Current()) host->LeaveEndlessRoute();
+  IEndlessHost* host = IEndlessHost::Current();
+  std::vector<std::string> lost;
+  if (HasUnopenedChest()) lost.emplace_back("宝箱");
+  if (const int chances = host ? host->EndlessRemainingDefeatChances() : 0; chances > 0)
+    lost.push_back(fmt::format("剩余{}次机会", chances));
+  if (!lost.empty() &&
+      !confirmation_.Confirm(Step::Leave, "再次点击将结束挑战，放弃" + Join(lost, "和") + "。"))
+    return;
+  if (host) host->LeaveEndlessRoute();
   Close();
 }

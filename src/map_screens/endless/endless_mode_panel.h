@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "kit/confirmation.h"
 #include "kit/slide_animated_panel.h"
 #include "map_screens/endless/endless_route.h"
 
@@ -12,7 +13,8 @@ struct EndlessModePanelContext {
 };
 
 // The screen of an endless run: the route of floors and the run's buttons. IEndlessHost decides what they do.
-// Without a context it opens at the map's current floor.
+// Without a context it opens at the map's current floor. Leaving chances or an unopened chest behind takes a
+// second tap.
 class EndlessModePanel : public SlideAnimatedPanel {
  public:
   Ref<MapController> mapController;
@@ -26,15 +28,20 @@ class EndlessModePanel : public SlideAnimatedPanel {
   void OnOpen(const std::any& context) override;
 
  private:
+  enum class Step { NextFloor, Leave };
   void BuildButtons();
+  std::function<void()> Command(std::function<void()> run);
   void RefreshRunState();
   void HandleChallengeClicked();
   void HandleRewardClicked();
+  void HandleNextFloorClicked();
   void HandleCloseClicked();
+  bool HasUnopenedChest() const;
 
   Ref<EndlessRoute> route_;
   Ref<Label> remainingChanceText_;
   Ref<Button> challengeButton_, rewardButton_, nextFloorButton_;
   Ref<Image> chest_;
   bool pendingRewardOpened_ = false;
+  Confirmation<Step> confirmation_;
 };
