@@ -8,6 +8,13 @@
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 
+// How the player has arranged the characters.
+struct Lineup {
+  CharacterList roster;               // in its order
+  std::vector<std::string> partyIds;  // in party order
+  BattleFormationLayout formation;    // the last one
+};
+
 // The player's characters: the roster, the active party drawn from it, and the last formation.
 class PlayerManager : public Singleton<PlayerManager> {
  public:
@@ -19,6 +26,12 @@ class PlayerManager : public Singleton<PlayerManager> {
 
   Event<> OnOwnedCharactersChanged;
   Event<const CharacterPtr&> OnCharacterRecruited;  // just before the change of the roster is announced
+
+  Lineup CurrentLineup() const { return {roster_, partyIds_, OwnedPart(savedFormation_)}; }
+  void SetLineup(const Lineup& lineup) {
+    LoadOwnedCharactersFromSave(lineup.roster, activePartySize_, lineup.partyIds);
+    LoadSavedPlayerFormationFromSave(lineup.formation);
+  }
 
   // Roster.
   const CharacterList& PlayerCharacterList() const { return roster_; }

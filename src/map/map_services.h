@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "characters/player_manager.h"
 #include "engine/core/color.h"
 #include "engine/core/service.h"
 #include "map/loot/map_search_record.h"
@@ -52,7 +53,7 @@ class IEndlessFighters : public Service<IEndlessFighters> {
   virtual ~IEndlessFighters() = default;
   virtual bool CanCharacterEnterEndlessBattle(std::string_view characterId) const = 0;
   virtual int EndlessRemainingBattles(std::string_view characterId) const = 0;
-  virtual std::vector<std::string> PartyAfterRun() const = 0;  // with the members that it has lost so far
+  virtual Lineup LineupAfterRun() const = 0;  // the one before it
 };
 
 // Decides whether entering a node triggers an event that needs no choice.

@@ -83,7 +83,7 @@ struct EndlessRun : IEndlessFighters {
     return EndlessRemainingBattles(id) > 0;
   }
   int EndlessRemainingBattles(std::string_view id) const override { return id == tired ? 0 : 3; }
-  std::vector<std::string> PartyAfterRun() const override { return {}; }
+  Lineup LineupAfterRun() const override { return {}; }
   std::string tired;
 };
 

@@ -258,6 +258,46 @@ TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
   }
 }
 
+TEST_F(EndlessTest, ARunLeavesTheLineupAsItWas) {
+  const auto lineup = [] {
+    const Lineup now = PlayerManager::Require().CurrentLineup();
+    std::string text = Join(now.partyIds, " ") + " of";
+    for (const CharacterPtr& character : now.roster) text += " " + character->CharacterId();
+    for (const BattleFormationEntry& entry : now.formation.PlayerEntries())
+      text += fmt::format(", {} on {}{}", entry.characterId, entry.gridPosition.x, entry.gridPosition.y);
+    return text;
+  };
+  const std::function<void()> endings[] = {[] { Modes().ExitToMainMenu(); },
+                                           [this] {
+                                             for (int defeats = 1; defeats <= 3; ++defeats) {
+                                               Lose();
+                                               Tap(defeats < 3 ? "继续挑战" : "返回主界面");
+                                             }
+                                           },
+                                           [this] {
+                                             Hold(1);  // the new best floor is saved
+                                             Kill();
+                                           }};
+  Enter({"P_001", "P_002", "P_003", "P_004", "P_005", "P_006", "P_007", "P_008"});
+  Modes().ExitToMainMenu();
+  BattleFormationLayout formation;
+  formation.SetPlayerPosition("P_002", {0, 2});
+  formation.SetPlayerPosition("P_001", {0, 3});
+  PlayerManager::Require().SetSavedPlayerFormation(formation);
+  const std::string before = lineup();
+
+  for (size_t ending = 0; ending < std::size(endings); ++ending) {
+    ASSERT_TRUE(Modes().EnterEndlessMode(1 + 5 * int(ending)));
+    for (int floor = 0; floor < 4; ++floor) WinFloor();
+    PlayerManager& players = PlayerManager::Require();
+    players.TrySwapActivePartyMember(players.GetActivePartyCharacters()[0],
+                                     players.GetReserveCharacters()[3]);
+    EXPECT_FALSE(players.IsInActiveParty(players.GetRuntimeByCharacterId("P_001")));
+    endings[ending]();
+    EXPECT_EQ(lineup(), before) << ending;
+  }
+}
+
 TEST_F(EndlessTest, ReservesReplaceTheDownedAndTheExhausted) {
   Enter({"P_001", "P_004", "P_005", "P_006", "P_002"});
   PlayerManager& players = PlayerManager::Require();

@@ -99,19 +99,16 @@ void CaptureFullHealth(const CharacterRuntime& character, CharacterSaveData& sav
 
 void CaptureCharacters(GameSaveData& data) {
   const PlayerManager& players = PlayerManager::Require();
+  // A run can't be continued from a save, so its wounds and substitutes aren't saved either.
+  const IEndlessFighters* run = IEndlessFighters::Current();
+  const Lineup lineup = run ? run->LineupAfterRun() : players.CurrentLineup();
   data.characters.clear();
-  for (const CharacterPtr& character : players.PlayerCharacterList())
+  for (const CharacterPtr& character : lineup.roster) {
     data.characters.push_back(CaptureCharacter(*character));
-  data.activeParty = {players.ActivePartySize(), players.ActivePartyCharacterIds(), {}};
-  if (const IEndlessFighters* run = IEndlessFighters::Current()) {
-    // A run can't be continued from a save, so its wounds and losses aren't saved either.
-    data.activeParty.activePartyCharacterIds = run->PartyAfterRun();
-    for (size_t i = 0; i < data.characters.size(); ++i)
-      CaptureFullHealth(*players.PlayerCharacterList()[i], data.characters[i]);
+    if (run) CaptureFullHealth(*character, data.characters.back());
   }
-  BattleFormationLayout formation;
-  players.TryGetSavedPlayerFormation(formation);
-  for (const BattleFormationEntry& entry : formation.PlayerEntries())
+  data.activeParty = {players.ActivePartySize(), lineup.partyIds, {}};
+  for (const BattleFormationEntry& entry : lineup.formation.PlayerEntries())
     data.activeParty.playerFormationEntries.push_back(
         {entry.characterId, entry.gridPosition.x, entry.gridPosition.y});
 }

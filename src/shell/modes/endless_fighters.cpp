@@ -8,9 +8,7 @@
 
 static constexpr auto IsFit = BattleTeams::CanRuntimeEnterBattle;
 
-EndlessFighters::EndlessFighters() : partyAtStart_(PlayerManager::Require().ActivePartyCharacterIds()) {
-  Provide();
-}
+EndlessFighters::EndlessFighters() : lineupAtStart_(PlayerManager::Require().CurrentLineup()) { Provide(); }
 
 int EndlessFighters::EndlessRemainingBattles(std::string_view characterId) const {
   if (IsBlank(characterId)) return 0;
@@ -64,19 +62,14 @@ void EndlessFighters::AutoReplaceExhaustedEndlessPartyMembers() {
   }
 }
 
-std::vector<std::string> EndlessFighters::PartyAfterRun() const {
-  const PlayerManager& players = PlayerManager::Require();
-  std::vector<std::string> party = players.ActivePartyCharacterIds();
-  for (size_t i = 0; i < partyAtStart_.size(); ++i)
-    if (std::ssize(party) < players.ActivePartySize() &&
-        std::ranges::find(party, partyAtStart_[i]) == party.end())
-      party.insert(party.begin() + std::ptrdiff_t(std::min(i, party.size())), partyAtStart_[i]);
-  return party;
+Lineup EndlessFighters::LineupAfterRun() const {
+  const CharacterList& before = lineupAtStart_.roster;
+  Lineup lineup = lineupAtStart_;
+  lineup.roster = PlayerManager::Require().PlayerCharacterList();
+  std::ranges::stable_sort(lineup.roster, {}, [&](const CharacterPtr& character) {
+    return std::ranges::find(before, character) - before.begin();  // recruits since then are last
+  });
+  return lineup;
 }
 
-void EndlessFighters::ReturnMembersToParty() {
-  PlayerManager& players = PlayerManager::Require();
-  const std::vector<std::string> party = PartyAfterRun();
-  for (size_t i = 0; i < party.size(); ++i)  // no effect on those who stayed
-    players.TryInsertToActiveParty(players.GetRuntimeByCharacterId(party[i]), int(i));
-}
+void EndlessFighters::RestoreLineup() { PlayerManager::Require().SetLineup(LineupAfterRun()); }

@@ -19,7 +19,7 @@ class EndlessFighters : public IEndlessFighters {
   bool CanCharacterEnterEndlessBattle(std::string_view characterId) const override {
     return EndlessRemainingBattles(characterId) > 0;
   }
-  std::vector<std::string> PartyAfterRun() const override;
+  Lineup LineupAfterRun() const override;
 
   // At battle start; an empty formation means the active party. False when one is exhausted or none can
   // fight.
@@ -30,14 +30,13 @@ class EndlessFighters : public IEndlessFighters {
   bool RestIfNobodyIsReady();
   // Swaps downed and exhausted members for reserves. Without a reserve, a downed member leaves the party.
   void AutoReplaceExhaustedEndlessPartyMembers();
-  // Fills free slots with those who were in the party when the run began and have left it since, whether they
-  // fell or were moved to the bench.
-  void ReturnMembersToParty();
+  // Undoes every change of the lineup since the run began: the substitutions, and what the player moved.
+  void RestoreLineup();
 
  private:
   bool IsReady(const CharacterPtr& character) const;
 
   std::map<std::string, int, std::less<>> remainingBattlesByCharacterId_;  // absent: fully rested
   std::set<std::string> participantIds_;
-  const std::vector<std::string> partyAtStart_;
+  const Lineup lineupAtStart_;
 };

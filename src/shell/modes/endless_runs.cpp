@@ -47,7 +47,7 @@ bool EndlessRuns::EnterEndlessMode(int startFloor) {
 void EndlessRuns::EndRun() {
   if (!fighters_) return;
   RestoreAllOwnedCharactersToFull();
-  fighters_->ReturnMembersToParty();
+  fighters_->RestoreLineup();
   fighters_.reset();
   state_ = {};
   modes_.mapController->EndEndlessRun();
@@ -146,7 +146,7 @@ void EndlessRuns::HandleEndlessReviveAdRewardGranted() {
   if (!fighters_ || std::exchange(state_.adReviveUsed, true)) return;
   state_.defeatCount = 0;
   RestoreAllOwnedCharactersToFull();
-  fighters_->ReturnMembersToParty();
+  fighters_->RestoreLineup();
   fighters_.emplace();
   UIAudio::PlayJingle(AdRewardSound);
   modes_.EndBattle();  // closes the dialog without its confirm action

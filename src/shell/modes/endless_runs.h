@@ -21,7 +21,7 @@ class EndlessRuns : public IEndlessHost {
 
   void ListenToMap();                     // until the controller is disabled
   bool EnterEndlessMode(int startFloor);  // takes no fee; the mode stays when it fails
-  void EndRun();                          // heals all and refills the party; nothing outside a run
+  void EndRun();                          // heals all and restores the lineup; nothing outside a run
 
   int EndlessRemainingDefeatChances() const override { return EndlessMaxDefeatsPerRun - state_.defeatCount; }
   bool HasPendingEndlessReward() const override { return !state_.pendingRewardEncounterId.empty(); }
