@@ -5,6 +5,7 @@
 #include "battle/arena.h"
 #include "characters/enemy_database.h"
 #include "characters/player_manager.h"
+#include "kit/notification_panel.h"
 #include "map/lands.h"
 #include "map/map_services.h"
 #include "map_screens/formation/map_enemy_preview_panel.h"
@@ -38,6 +39,7 @@ struct Preview : PreviewLand, ScreenRigWith<Arena> {
         map.encounters.squads.BuildEncounterEnemiesFromSquadMembers(
             EncounterSquads::BuildSquadMembersFromTemplates(database.enemies)));
     map.encounters.Add(encounter);
+    AddPanel<NotificationPanel>(panels, UILayer::Overlay);
   }
 
   void Open(MapEnemyPreviewContext context = {}) {
@@ -174,6 +176,20 @@ TEST(MapFormation, BenchDropsChangeThePartyInEndlessRuns) {
     EXPECT_EQ(preview.Party(), entry.party) << what;
     EXPECT_EQ(preview.Places(), entry.places) << what;
     EXPECT_EQ(bool(preview.CanTap("#ChallengeButton")), entry.canFight) << what;
+  }
+}
+
+TEST(MapFormation, SaysThatAnExhaustedCharacterCannotFight) {
+  for (const bool fielded : {false, true}) {
+    EndlessRun run;
+    run.tired = "E";
+    Preview preview(4, {"A", "B", fielded ? "E" : "C"});
+    preview.Open();
+    if (fielded)
+      preview.driver.Tap(preview.PointOf("#ChallengeButton"));
+    else
+      preview.Drag("E", "Cell_1_1");
+    preview.WaitFor("有队员已无法连续战斗，请更换上场角色");
   }
 }
 

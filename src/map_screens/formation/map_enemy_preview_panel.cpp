@@ -7,6 +7,7 @@
 #include "engine/ui/scroll.h"
 #include "kit/kit.h"
 #include "kit/messages_above_title.h"
+#include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "map_screens/map_countdown_panel.h"
 
@@ -49,6 +50,9 @@ void MapEnemyPreviewPanel::OnBuild() {
       panel, "ChallengeButton", RectTransform::AtBottom(344, 1700, 696, 144),
       {.text = "战斗", .size = 64, .scale = 1.5f, .sign = "signs/sign-battle", .signSize = 108},
       [this] { OnClickChallenge(); });
+  challengeButton_->OnRefusedClick.Always([this] {
+    if (!editor_->CanEveryoneFight()) NotificationPanel::PushRefusal(MapFormationEditor::ExhaustedText);
+  });
 }
 
 void MapEnemyPreviewPanel::OnOpen(const std::any& context) {

@@ -7,6 +7,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/text.h"
 #include "kit/kit.h"
+#include "kit/notification_panel.h"
 #include "map/map_party.h"
 #include "map/map_services.h"
 
@@ -228,9 +229,13 @@ bool MapFormationEditor::EndFormationDrag(MapFormationUnitItem& unit, const Poin
     return true;
   }
 
-  if (from.OnBench() && !target->OnBench() &&
-      !(MayFightInEndlessRun(unit.Character()) && ChangeParty(other, &unit)))
-    return false;
+  if (from.OnBench() && !target->OnBench()) {
+    if (!MayFightInEndlessRun(unit.Character())) {
+      NotificationPanel::Push(ExhaustedText);
+      return false;
+    }
+    if (!ChangeParty(other, &unit)) return false;
+  }
   if (!from.OnBench() && target->OnBench() && !ChangeParty(&unit, other)) return false;
 
   unit.SetAssignedCell(*target);

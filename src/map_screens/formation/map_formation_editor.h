@@ -13,6 +13,7 @@ class MapFormationEditor : public Component {
  public:
   static constexpr int PlayerDeploymentSplitColumn = 2;  // the player's last column
   static constexpr int ReserveSlotCount = 6;
+  static constexpr const char* ExhaustedText = "有队员已无法连续战斗，请更换上场角色";
 
   void Build(const MapController& map, const MapNodeEncounterRuntime* encounter);
   void Clear();

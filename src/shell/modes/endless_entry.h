@@ -15,7 +15,7 @@ struct EndlessEntrySettings : Definition {
   std::string endlessModeLockedMessage = "无限模式尚未解锁。\n击败地下城首领并成功撤离后，即可挑战无限模式。";
   std::string endlessModeLockedConfirmButtonText = "确认";
   std::string endlessModeEntryTitle = "进入无限模式";
-  std::string endlessModeEntryMessage = "是否支付 {0} 金币进入无限模式？";
+  std::string endlessModeEntryMessage = "每人最多连战三场，休息一场后再上。\n是否支付 {0} 金币进入无限模式？";
   std::string endlessModeEntryConfirmButtonText = "支付 {0} 金币";
   std::string endlessModeEntryCancelButtonText = "取消";
 

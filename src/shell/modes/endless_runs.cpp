@@ -78,7 +78,7 @@ bool EndlessRuns::StartCurrentEndlessFloorBattle() {
 
 bool EndlessRuns::AdmitsParticipants(const BattleFormationLayout& formation) {
   if (!fighters_ || fighters_->TryCaptureEndlessBattleParticipants(formation)) return true;
-  NotificationPanel::Push("有队员已无法连续战斗，请更换上场角色");
+  NotificationPanel::Push(MapFormationEditor::ExhaustedText);
   return false;
 }
 
