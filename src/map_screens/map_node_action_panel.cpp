@@ -126,6 +126,8 @@ void MapNodeActionPanel::RebuildButtons(const MapNodeActionList& actionConfigs) 
                 [this, action] {
                   if (const auto handler = actionClickHandler_) handler(action);
                 });
+    const bool isUsedTrap = action.actionType == MapNodeActionType::BeastTrap && action.openedOnce;
+    if (isUsedTrap) kit::RunWhileGrey(button.Get<Button>());
     entries_.push_back({button, action});
   }
 }

@@ -61,6 +61,9 @@ TEST_F(BeastTraps, ACageIsUsedUpAndItsTimersStopWhileTheMapIsPaused) {
   EXPECT_TRUE(Map().run.claimedBeastTrapVehicles.empty());
   EXPECT_FALSE(CanTap("水域捕兽点"));
   EXPECT_FALSE(Map().IsNodeInputBlocked());
+  Hold(3);  // the message of the escape itself is gone
+  driver.Tap(PointOf("水域捕兽点"));
+  WaitFor("捕获的异兽已经逃脱。");
 }
 
 TEST_F(BeastTraps, APointCatchesOneBeast) {
@@ -68,6 +71,8 @@ TEST_F(BeastTraps, APointCatchesOneBeast) {
   Tap("#ClaimButton");
   Hold(1);
   EXPECT_FALSE(CanTap("水域捕兽点"));
+  driver.Tap(PointOf("水域捕兽点"));
+  WaitFor("这个捕兽点已经回收过。");
 }
 
 TEST_F(BeastTraps, ATimeOutClosesTheDialogAndRefusesTheClaim) {
