@@ -81,6 +81,14 @@ TEST_F(VehiclePanel, AFullListBuildsFewRowsAndDisassemblingKeepsTheScrollPlace) 
   EXPECT_FALSE(Garage().GetVehicle(tapped->instanceId));
   EXPECT_EQ(TextOf("#CrystalCount"), FillTemplate("晶石: {0}", {value}));
   EXPECT_NEAR(List().Offset(), 14000, 1);
+  EXPECT_TRUE(See("已拆解"));
+
+  // Once it is out of view, the list closes up without moving what is seen.
+  List().SetOffset(16800);
+  Frame();
+  const Vec2 before = PointOf("#Vehicle62/UpgradeButton");
+  Tap("#Vehicle61/DisassembleButton");
+  EXPECT_EQ(PointOf("#Vehicle61/UpgradeButton"), before);
   Tap("#CataclysmFilters/Tab0");
   EXPECT_NEAR(List().Offset(), 0, 1);
 }
@@ -93,7 +101,32 @@ TEST_F(VehiclePanel, ADoubleTapDisassemblesOneVehicle) {
   driver.DoubleTap(button);
   EXPECT_EQ(Garage().OwnedVehicles().size(), 2u);
   driver.Tap(button);
-  EXPECT_EQ(Garage().OwnedVehicles().size(), 1u);
+  EXPECT_EQ(Garage().OwnedVehicles().size(), 2u) << "another vehicle has taken its place";
+}
+
+TEST_F(VehiclePanel, AChangedVehicleKeepsItsPlaceUntilTheListIsOpenedAnew) {
+  Gift("VH_001", 6);
+  Gift("VH_008", 2);
+  Gift("RefinedStone", 90000);
+  Gift("Gold", 90000);
+  Open();
+  ASSERT_EQ(Headline(3), "野摩托 Lv.1 普通");
+  const Vec2 upgrade = PointOf("#Vehicle3/UpgradeButton");
+  for (const char* upgraded : {"野摩托 Lv.2 普通", "野摩托 Lv.3 普通", "野摩托 Lv.3 普通"}) {
+    driver.Tap(upgrade);
+    Hold(1);
+    EXPECT_EQ(Headline(3), upgraded);
+  }
+  EXPECT_EQ(Garage().OwnedVehicles().size(), 5u);
+
+  Tap("#CataclysmFilters/Tab1");
+  EXPECT_EQ(Headline(0), "野摩托 Lv.3 普通");
+  Tap("#RerollToggle");
+  Tap("#Vehicle1/RerollButton");
+  EXPECT_NE(Headline(1), "装甲犀 Lv.1 普通");
+  EXPECT_EQ(Headline(2), "装甲犀 Lv.1 普通");
+  Tap("#CataclysmFilters/Tab1");
+  EXPECT_EQ(Headline(1), "装甲犀 Lv.1 普通");
 }
 
 TEST_F(VehiclePanel, EveryVehicleFitsItsRow) {

@@ -55,6 +55,7 @@ void PreloadVehicleIcon(const VehicleRuntime& vehicle, const VehicleDefinitionSO
 
 void VehicleInventoryItemView::OnCreate() {
   Object().Add<Image>(kit::FrameLook(kit::Frame::Card));
+  Object().Add<CanvasGroup>();
   BuildPicture();
   BuildHeadline();
   skillDescriptionText_ = kit::AddLabel(Object(), "Skills", RectTransform::At(272, 74, 496, 186), "",
@@ -111,6 +112,7 @@ void VehicleInventoryItemView::BuildButtons() {
 void VehicleInventoryItemView::Bind(Binding binding) {
   Object().SetActive(true);
   bound_ = std::move(binding);
+  Get<CanvasGroup>().options.alpha = bound_.isGone ? 0.35f : 1;
   ShowPicture();
   ShowTexts();
   ShowButtons();
@@ -126,7 +128,8 @@ void VehicleInventoryItemView::ShowPicture() const {
   const bool ridden = vehicle.IsEquipped();
   vehicleIcon_->SetPicture(VehicleIcon(vehicle, bound_.definition));
   iconBackground_->SetColor(bound_.equippedByCurrentCharacter ? OwnRideTint : ridden ? RiddenTint : IdleTint);
-  equippedText_->SetText(TrimOr(bound_.equippedDisplayText, ridden ? vehicle.equippedCharacterId : "空闲"));
+  const std::string rider = ridden ? vehicle.equippedCharacterId : bound_.isGone ? "已拆解" : "空闲";
+  equippedText_->SetText(TrimOr(bound_.equippedDisplayText, rider));
   equippedText_->SetColor(ridden ? kit::colors::OnChosenTab : kit::colors::Text);
   lockedRoot_->SetActive(vehicle.isLocked);
 }

@@ -23,6 +23,7 @@ class VehicleInventoryItemView : public Component {
     const VehicleDefinitionSO* definition = nullptr;  // null for an unknown vehicle
     std::string equippedDisplayText;
     bool equippedByCurrentCharacter = false;
+    bool isGone = false;  // used for an upgrade or disassembled
     std::optional<Action> select, upgrade, disassemble, reroll;
   };
 

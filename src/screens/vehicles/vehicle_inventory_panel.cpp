@@ -147,11 +147,11 @@ void VehicleInventoryPanel::OnOpen(const std::any& context) {
   Refresh(false);
 }
 
-// A load replaces every character; a vehicle equipped on the old object would be lost.
+// A load replaces every character and vehicle; a vehicle equipped on the old object would be lost.
 void VehicleInventoryPanel::HandleLoaded() {
   CharacterPtr& target = context_.targetCharacter;
   if (target) target = PlayerManager::Require().GetRuntimeByCharacterId(target->CharacterId());
-  Refresh();
+  Refresh(false);
 }
 
 void VehicleInventoryPanel::ArrangeForMode() {
@@ -170,8 +170,8 @@ void VehicleInventoryPanel::Refresh(bool preserveScrollPosition) {
   RefreshHeader();
   RefreshToggles();
   const VehicleList shown = BuildSortedVehicleList(filters_->Chosen());
-  emptyMessage_->SetActive(shown.empty());
   list_->Show(shown, preserveScrollPosition);
+  emptyMessage_->SetActive(list_->IsEmpty());
   // The latest request is served first.
   for (auto vehicle = shown.rbegin(); vehicle != shown.rend(); ++vehicle)
     PreloadVehicleIcon(**vehicle, Garage().TryGetDefinition(vehicle->get()));
@@ -219,6 +219,8 @@ bool VehicleInventoryPanel::IsEquippedByTarget(const VehicleRuntime& vehicle) co
 VehicleInventoryItemView::Binding VehicleInventoryPanel::Describe(const VehiclePtr& vehicle) {
   VehicleInventoryItemView::Binding row{vehicle, Garage().TryGetDefinition(vehicle.get()),
                                         RiderName(*vehicle), IsEquippedByTarget(*vehicle)};
+  row.isGone = !Garage().GetVehicle(vehicle->instanceId);
+  if (row.isGone) return row;
   if (context_.selectionMode)
     row.select = MakeAction(row.equippedByCurrentCharacter ? "取消" : "装备",
                             &VehicleInventoryPanel::HandleSelectVehicle, true);

@@ -15,6 +15,10 @@ constexpr float ItemSpacing = 8, FirstRowTop = CataclysmGuide::SummaryHeight + I
 
 float RowTop(int index) { return FirstRowTop + RowStep * float(index); }
 
+bool IsGone(const VehiclePtr& vehicle) {
+  return !VehicleInventoryManager::Require().GetVehicle(vehicle->instanceId);
+}
+
 }  // namespace
 
 void VehicleListView::OnCreate() {
@@ -23,20 +27,36 @@ void VehicleListView::OnCreate() {
   CataclysmGuide::AddSummary(content);
 }
 
-void VehicleListView::Show(VehicleList vehicles, bool preserveScrollPosition) {
-  vehicles_ = std::move(vehicles);
+void VehicleListView::Show(const VehicleList& vehicles, bool keepPlaces) {
   ScrollView& scroll = Get<ScrollView>();
-  const float offset = preserveScrollPosition ? scroll.Offset() : 0;
+  const float offset = keepPlaces ? scroll.Offset() - DropGoneOutOfView() : 0;
+  if (!keepPlaces || std::ranges::all_of(vehicles_, IsGone)) vehicles_.clear();
+  for (const VehiclePtr& vehicle : vehicles)
+    if (std::ranges::count(vehicles_, vehicle) == 0) vehicles_.push_back(vehicle);
   RectOf(scroll.Content()).SetSizeDelta({0, RowTop(int(vehicles_.size()))});
   scroll.Stop();
   scroll.SetOffset(offset);
   BindVisibleRows(true);
 }
 
+std::pair<int, int> VehicleListView::VisibleRows() const {
+  const float top = Get<ScrollView>().Offset() - FirstRowTop, bottom = top + RectOf(Object()).Size().y;
+  const int count = int(vehicles_.size());
+  return {std::clamp(FloorToInt(top / RowStep), 0, count), std::clamp(CeilToInt(bottom / RowStep), 0, count)};
+}
+
+float VehicleListView::DropGoneOutOfView() {
+  const auto [first, end] = VisibleRows();
+  const auto below = std::ranges::remove_if(vehicles_.begin() + end, vehicles_.end(), IsGone);
+  vehicles_.erase(below.begin(), below.end());
+  const auto above = std::ranges::remove_if(vehicles_.begin(), vehicles_.begin() + first, IsGone);
+  const float height = RowStep * float(above.size());
+  vehicles_.erase(above.begin(), above.end());
+  return height;
+}
+
 void VehicleListView::BindVisibleRows(bool rebind) {
-  const float top = Get<ScrollView>().Offset() - FirstRowTop;
-  const int first = std::max(0, FloorToInt(top / RowStep));
-  const int end = std::min(int(vehicles_.size()), CeilToInt((top + RectOf(Object()).Size().y) / RowStep));
+  const auto [first, end] = VisibleRows();
   for (Row& row : rows_) {
     if (row.index == Unused) continue;
     if (row.index < first || row.index >= end) {

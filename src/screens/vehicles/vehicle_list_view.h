@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "screens/vehicles/vehicle_inventory_item_view.h"
@@ -11,7 +12,10 @@ class VehicleListView : public Component {
   using Describe = std::function<VehicleInventoryItemView::Binding(const VehiclePtr&)>;
   explicit VehicleListView(Describe describe) : describe_(std::move(describe)) {}
 
-  void Show(VehicleList vehicles, bool preserveScrollPosition);
+  // With `keepPlaces` nothing in view moves, and new vehicles follow at the end: a second tap on the same
+  // spot must never upgrade or disassemble another vehicle. One that is gone stays until it is out of view.
+  void Show(const VehicleList& vehicles, bool keepPlaces);
+  bool IsEmpty() const { return vehicles_.empty(); }
 
  private:
   static constexpr int Unused = -1;
@@ -22,6 +26,8 @@ class VehicleListView : public Component {
 
   void OnCreate() override;
   void OnLateUpdate() override { BindVisibleRows(false); }
+  std::pair<int, int> VisibleRows() const;  // the first, and the one after the last
+  float DropGoneOutOfView();                // returns the height that was above the view
   void BindVisibleRows(bool rebind);
   Row& TakeUnusedRow();
 
