@@ -1,5 +1,6 @@
 #include "platform/consent_sheet.h"
 
+#include "engine/core/clock.h"
 #include "engine/ui/canvas.h"
 #include "kit/kit.h"
 
@@ -11,11 +12,13 @@ constexpr const char* RequestText = "Dunrevel 想用这个账号登录，并读�
 
 }  // namespace
 
-SceneObject& ShowConsentSheet(SceneObject& parent, const std::string& accountName,
-                              std::function<void(bool agreed)> answered) {
+void ShowConsentSheet(SceneObject& parent, const std::string& accountName,
+                      std::function<void(bool agreed)> answered) {
   if (SceneObject* open = parent.FindChild(SheetName)) open->Destroy();
   SceneObject& sheet = AddOverlayCanvas(parent, SheetName, SheetOrder);
+  Clock::SetScale(0);
   const auto answer = [&sheet, answered = std::move(answered)](bool agreed) {
+    Clock::SetScale(1);
     sheet.Destroy();
     answered(agreed);
   };
@@ -37,5 +40,4 @@ SceneObject& ShowConsentSheet(SceneObject& parent, const std::string& accountNam
                  [answer] { answer(false); });
   kit::AddButton(panel, "AgreeButton", RectTransform::At(450, 450, 500, 140),
                  {.text = "同意", .size = 42, .scale = 1.5f}, [answer] { answer(true); });
-  return sheet;
 }

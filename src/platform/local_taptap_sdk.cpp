@@ -27,14 +27,10 @@ std::string LocalTapTapSdk::ConsentPath() const {
 }
 
 void LocalTapTapSdk::AskForConsent(Task<TapTapLogin> login) {
-  SceneObject& sheet = ShowConsentSheet(Object(), script.account.name, [this, login](bool agreed) {
+  ShowConsentSheet(Object(), script.account.name, [this, login](bool agreed) {
     std::string ignored;  // the next login asks again
     if (agreed) Files::Write(ConsentPath(), "", ignored);
     StartRoutine(AnswerLogin(login, agreed ? Answer::Agree : Answer::Refuse));
-  });
-  // The game may stop waiting before the player answers.
-  login.Then([open = Ref<SceneObject>(sheet)](const Task<TapTapLogin>&) {
-    if (open) open->Destroy();
   });
 }
 

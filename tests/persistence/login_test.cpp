@@ -177,10 +177,8 @@ TEST_F(LoginTest, ConsentDialogDecidesTheResult) {
   ASSERT_TRUE(first.Done());
   EXPECT_EQ(first.Value().errorMessage, "用户取消登录。");
   EXPECT_TRUE(OverlayCanvases().empty());
-  const auto unanswered = Login("taptap", TapTapLoginProvider::OperationTimeoutSeconds + 1);
-  EXPECT_FALSE(unanswered.Value().success);
-  EXPECT_TRUE(OverlayCanvases().empty()) << "the dialog closes when the login ends";
-  const auto second = Login();
+  const auto second = Login("taptap", TapTapLoginProvider::OperationTimeoutSeconds + 1);
+  EXPECT_FALSE(second.Done()) << "the player may think about it";
   press("AgreeButton");
   ASSERT_TRUE(second.Done());
   EXPECT_TRUE(second.Value().success);
