@@ -69,12 +69,15 @@ void NotificationToastItem::SetLow(bool low) {
 
 NotificationPanel* NotificationPanel::Instance() { return FindPanel<NotificationPanel>(); }
 
-void NotificationPanel::Push(std::string_view message) {
+void NotificationPanel::Push(std::string_view message) { Push({Trim(message), false}); }
+void NotificationPanel::PushImportant(std::string_view message) { Push({Trim(message), true}); }
+
+void NotificationPanel::Push(Message message) {
   if (NotificationPanel* panel = Instance())
-    panel->ShowMessage(message);
+    panel->ShowMessage(std::move(message));
   else
     Log::Warning("NotificationPanel", "Push ignored: NotificationPanel instance not found. message={}",
-                 message);
+                 message.text);
 }
 
 void NotificationPanel::PushRefusal(std::string_view reason) {
@@ -97,11 +100,16 @@ void NotificationPanel::OnBuild() {
 void NotificationPanel::OnLateUpdate() {
   if (!messageRoot_) return;
   RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
-  // Above a title there is space for one low message. Another screen may have opened under it.
+  // Above a title there is space for one low message; a second one goes below the title. Another screen may
+  // have opened under them.
   const bool aboveTitle = MarginOfTopScreen() != nullptr;
+  messageRoot_->Get<StackLayout>().options.spacing = aboveTitle ? BelowTitle - LowToastHeight : ToastGap;
+  Ref<NotificationToastItem> newest;
+  for (const auto& item : activeItems_)
+    if (!item->important) newest = item;
   for (const auto& item : activeItems_) {
     item->SetLow(aboveTitle);
-    item->Object().SetActive(!aboveTitle || item == activeItems_.back());
+    item->Object().SetActive(!aboveTitle || item->important || item == newest);
   }
 }
 
@@ -120,9 +128,10 @@ float NotificationPanel::MessagesTop() {
   return std::max(top, depth(part.min) + 2 * ToastGap);
 }
 
-void NotificationPanel::ShowMessage(std::string_view message) {
-  if (IsBlank(message)) return;
-  pendingMessages_.push_back(Trim(message));
+void NotificationPanel::ShowMessage(Message message) {
+  if (message.text.empty()) return;
+  pendingMessages_.insert(message.important ? pendingMessages_.begin() : pendingMessages_.end(),
+                          std::move(message));
   // Before its first frame it is active, but not yet open.
   if (!IsOpen() || !messageRoot_ || IsCompletingClose()) return Open();
   Object().SetAsLastSibling();  // above whatever was opened since
@@ -130,12 +139,14 @@ void NotificationPanel::ShowMessage(std::string_view message) {
 }
 
 void NotificationPanel::SpawnPendingMessages() {
-  while (!pendingMessages_.empty() && int(activeItems_.size()) < maxVisibleMessages) {
-    std::string message = std::move(pendingMessages_.front());
+  while (!pendingMessages_.empty() &&
+         (pendingMessages_.front().important || int(activeItems_.size()) < maxVisibleMessages)) {
+    const Message message = std::move(pendingMessages_.front());
     pendingMessages_.pop_front();
     NotificationToastItem& item = BuildToast(*messageRoot_);
+    item.important = message.important;
     activeItems_.emplace_back(item);
-    item.Play({message, enterDuration, holdDuration, exitDuration},
+    item.Play({message.text, enterDuration, holdDuration, exitDuration},
               [this](NotificationToastItem& finished) { Finish(finished); });
   }
 }

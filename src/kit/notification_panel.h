@@ -19,6 +19,8 @@ class NotificationToastItem : public Component {
   void Play(const NotificationToastPlayData& data, std::function<void(NotificationToastItem&)> onComplete);
   void SetLow(bool low);  // small enough for the margin above a title
 
+  bool important = false;
+
  private:
   Motion play_;
   std::optional<bool> low_;
@@ -30,6 +32,8 @@ class NotificationPanel : public UIPanel {
  public:
   static void Push(std::string_view message);
   static void PushRefusal(std::string_view reason);  // also plays the failure sound
+  // For what the player must not miss, such as a failing save: no other message delays or hides it.
+  static void PushImportant(std::string_view message);
   static NotificationPanel* Instance();
   static bool HasInstance() { return Instance() != nullptr; }
 
@@ -50,13 +54,19 @@ class NotificationPanel : public UIPanel {
   void OnLateUpdate() override;
 
  private:
-  void ShowMessage(std::string_view message);
+  struct Message {
+    std::string text;
+    bool important = false;
+  };
+
+  static void Push(Message message);
+  void ShowMessage(Message message);
   float MessagesTop();
   void SpawnPendingMessages();
   void Finish(NotificationToastItem& item);
 
   Ref<SceneObject> messageRoot_;
   Ref<RectTransform> avoidedPart_;
-  std::deque<std::string> pendingMessages_;
+  std::deque<Message> pendingMessages_;
   std::vector<Ref<NotificationToastItem>> activeItems_;
 };

@@ -136,6 +136,20 @@ TEST_F(ShellWidgets, SevenMessagesAtOnceShowFiveThenTheOthers) {
   EXPECT_EQ(ShownMessages(panel), "late");
 }
 
+TEST_F(ShellWidgets, AnImportantMessageIsNeitherDelayedNorHidden) {
+  auto& panel = panels.Registry().Get<NotificationPanel>();
+  AddRect(*panels.GetLayerRoot(UILayer::Base), "Screen", RectTransform::Fill()).Add<MessagesAboveTitle>();
+  for (const char* message : {"1", "2", "3", "4", "5", "6"}) NotificationPanel::Push(message);
+  NotificationPanel::PushImportant("!");
+  NotificationPanel::Push("7");
+  for (int frame = 0; frame < 2; ++frame) {
+    scene.Run(1);
+    EXPECT_EQ(ShownMessages(panel), "5!");
+  }
+  scene.Run(1);
+  EXPECT_EQ(ShownMessages(panel), "7");
+}
+
 TEST_F(ShellWidgets, AMessageShrinksWhenAScreenWithLittleMarginOpensUnderIt) {
   SceneObject& screen = AddRect(*panels.GetLayerRoot(UILayer::Base), "Screen", RectTransform::Fill());
   NotificationPanel::Push("成功撤离");
