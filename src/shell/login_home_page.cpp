@@ -172,7 +172,7 @@ void LoginHomePage::LoadLocalSaveIfNeeded() {
   if (!loadLocalSaveAfterLogin) return;
   SaveManager& saves = SaveManager::Require();
   // The save manager backs up a file that fails to load before overwriting it.
-  if (saves.HasCurrentSave() && !saves.LoadCurrent()) NotificationPanel::Push("读取存档失败。");
+  if (saves.HasCurrentSave() && !saves.LoadCurrent()) NotificationPanel::PushImportant("读取存档失败。");
 }
 
 void LoginHomePage::EnterMainPage() {

@@ -6,6 +6,7 @@
 
 #include "basics/resources.h"
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/data/files.h"
 #include "engine/data/records.h"
@@ -49,26 +50,43 @@ TEST_F(SaveSafety, APauseInAnyFrameOfALoginKeepsTheSave) {
   EXPECT_EQ(Gold(), gold);
 }
 
-TEST_F(SaveSafety, AFailedSaveIsShownOnceUntilOneSucceeds) {
+TEST_F(SaveSafety, AFailingSaveIsToldEveryMinuteUntilItIsWritten) {
   LogIn();
   SaveManager& saves = SaveManager::Require();
   const std::string obstacle = saves.GetCurrentSavePath() + ".tmp";
-  const auto messages = [&] {
-    Hold(0.5f);
-    const auto count = std::ranges::count(driver.Texts(), "保存失败。");
-    Hold(5);
-    return count;
+  // How often the message could be read for at least two seconds.
+  const auto told = [&](float seconds) {
+    int times = 0;
+    double since = Clock::RealNow();
+    for (const double end = since + seconds; Clock::RealNow() < end;) {
+      GetScene().Step(0.1f);
+      if (See("保存失败。")) continue;
+      times += Clock::RealNow() - since > 2;
+      since = Clock::RealNow();
+    }
+    return times;
   };
+  std::string reason;
+  ASSERT_TRUE(GetStage().Pack("Cons_012", 2, reason)) << reason;
+  Tap("#InventoryButton");
+  WaitFor("#InventoryPanel");
+
   Log::Capture log;
-  for (int round = 0; round < 2; ++round) {
-    std::filesystem::create_directories(obstacle);
-    EXPECT_FALSE(saves.SaveCurrent());
-    EXPECT_FALSE(saves.SaveCurrent());
-    EXPECT_EQ(messages(), 1);
-    std::filesystem::remove(obstacle);
-    EXPECT_TRUE(saves.SaveCurrent());
-    EXPECT_EQ(messages(), 0);
-  }
+  std::filesystem::create_directories(obstacle);
+  Tap("#SellBagButton");
+  const int64_t gold = Gold();
+  Gift("Gold", 500);
+  EXPECT_EQ(told(130), 3);
+  std::filesystem::remove(obstacle);
+  EXPECT_EQ(told(70), 0);
+
+  std::filesystem::create_directories(obstacle);
+  EXPECT_FALSE(saves.SaveCurrent());
+  EXPECT_EQ(told(5), 1) << "at once";
+  std::filesystem::remove(obstacle);
+  Kill();
+  LogIn();
+  EXPECT_EQ(Gold(), gold) << "as it was when the save was asked for";
 }
 
 // Every value of a save file, by its JSON pointer. Empty lists have no entry.

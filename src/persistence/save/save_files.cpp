@@ -53,7 +53,14 @@ bool SaveFiles::Decode(std::string_view content, GameSaveData& data, std::string
 bool SaveFiles::Write(const std::string& path, const GameSaveData& data, std::string& failure) {
   const auto envelope = SaveCryptoHelper::Encrypt(Records::ToJson(data), data.account.bindingHash);
   seen_.insert(path);  // first: a write may fail after the file has appeared
-  return Replace(path, Records::ToJson(envelope).insert(0, ByteOrderMark), failure);
+  failedWrite_ = {path, Records::ToJson(envelope).insert(0, ByteOrderMark)};
+  return RepeatFailedWrite(failure);
+}
+
+bool SaveFiles::RepeatFailedWrite(std::string& failure) {
+  if (!failedWrite_ || !Replace(failedWrite_->path, failedWrite_->bytes, failure)) return false;
+  failedWrite_.reset();
+  return true;
 }
 
 bool SaveFiles::Replace(const std::string& path, std::string_view content, std::string& failure) {

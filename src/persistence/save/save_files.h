@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -16,6 +17,9 @@ class SaveFiles {
   static bool Read(const std::string& path, GameSaveData& data, std::string& failure);
   static bool Decode(std::string_view content, GameSaveData& data, std::string& failure);
   bool Write(const std::string& path, const GameSaveData& data, std::string& failure);
+  // What the last Write couldn't write is kept for these.
+  bool RepeatFailedWrite(std::string& failure);
+  void ForgetFailedWrite() { failedWrite_.reset(); }
   bool Replace(const std::string& path, std::string_view content, std::string& failure);
   static bool WriteBackup(const std::string& path, std::string_view content,
                           std::string& failure);  // beside it
@@ -30,5 +34,10 @@ class SaveFiles {
   bool MoveAsideAndWrite(const std::string& path, const std::string& beside, std::string_view content,
                          std::string& failure);
 
+  struct Content {
+    std::string path, bytes;
+  };
+
   std::set<std::string> seen_, incomplete_;
+  std::optional<Content> failedWrite_;
 };

@@ -3,6 +3,7 @@
 #include "characters/player_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/core/task.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "kit/notification_panel.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr float ZeroHealthEntryRecoveryRatio = 0.5f;
+constexpr float RetrySeconds = 60;
 
 bool CheckRequiredManagers() {
   if (HasRequiredManagers()) return true;
@@ -20,7 +22,7 @@ bool CheckRequiredManagers() {
 }
 
 void TellPlayer(std::string_view message) {
-  if (NotificationPanel::HasInstance()) NotificationPanel::Push(message);
+  if (NotificationPanel::HasInstance()) NotificationPanel::PushImportant(message);
 }
 
 }  // namespace
@@ -68,13 +70,24 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
   }
   if (!written) {
     Log::Error("SaveManager", "Save failed: {}", failure);
-    if (!std::exchange(failureShown_, true)) TellPlayer("保存失败。");
+    if (!retries_.Running()) retries_ = StartRoutine(RepeatFailedSave());
     return false;
   }
-  failureShown_ = false;
+  retries_.Stop();
   if (verboseLogging) Log::Info("SaveManager", "Save completed: {}", path);
   SaveCompleted.Raise();
   return true;
+}
+
+// Writes the same record again: the beginning of a run is saved, but not the run in progress.
+Routine SaveManager::RepeatFailedSave() {
+  std::string failure;
+  do {
+    TellPlayer("保存失败。");
+    co_await AnswerWithin(RetrySeconds, Task<>(), "");  // an ad would hide the message
+  } while (!files_.RepeatFailedWrite(failure));
+  if (verboseLogging) Log::Info("SaveManager", "The failed save is written.");
+  SaveCompleted.Raise();
 }
 
 GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string_view userId) const {
@@ -109,6 +122,8 @@ bool SaveManager::LoadForAccount(std::string_view provider, std::string_view use
   const LoadOutcome outcome = TryLoad(path, SaveIdentityHelper::GetAccountBindingHash(provider, userId));
   files_.NoteLoad(path, outcome == LoadOutcome::Complete);
   if (outcome == LoadOutcome::Failed) return false;
+  retries_.Stop();
+  files_.ForgetFailedWrite();
   lastLoadPartial_ = outcome == LoadOutcome::Partial;
   if (lastLoadPartial_) TellPlayer("部分存档内容无法读取。");
   const bool healed = RepairZeroHealthCharactersOnLoad();

@@ -17,6 +17,7 @@ struct GameSaveData;
 
 // Saves and loads the current account's game, and holds the progress that no other manager owns. It never
 // saves on its own: callers request a save after a lasting change. A false result is explained in the log.
+// What a save couldn't write is tried again every minute, and the player is told each time.
 class SaveManager : public Singleton<SaveManager>,
                     public IGameProgress,
                     public IQuestProgress,
@@ -37,7 +38,7 @@ class SaveManager : public Singleton<SaveManager>,
   // A save never replaces an existing file before a load of that file was tried.
   bool SaveCurrent();
   bool SaveForAccount(std::string_view provider, std::string_view userId);
-  bool HasShownSaveFailure() const { return failureShown_; }
+  bool HasShownSaveFailure() const { return retries_.Running(); }  // and none succeeded since
   void PrepareFirstLoad() { readAhead_.Start(); }
   bool LoadCurrent();
   bool LoadForAccount(std::string_view provider, std::string_view userId);
@@ -104,6 +105,7 @@ class SaveManager : public Singleton<SaveManager>,
   enum class LoadOutcome { Failed, Partial, Complete };
 
   Routine AutoLoad();
+  Routine RepeatFailedSave();
   LoadOutcome TryLoad(const std::string& path, std::string_view bindingHash);
   LoadOutcome ApplySaveData(const GameSaveData& data);
   bool RepairZeroHealthCharactersOnLoad();
@@ -116,5 +118,5 @@ class SaveManager : public Singleton<SaveManager>,
   SaveFiles files_;
   SaveReadAhead readAhead_;
   bool applying_ = false, saveWanted_ = false, lastLoadPartial_ = false;
-  bool failureShown_ = false;  // the player is told once, until a save succeeds again
+  RoutineHandle retries_;
 };
