@@ -12,7 +12,7 @@ struct DailyBossLimits {
 };
 
 // The saved state of the daily boss challenge. Attempts and refills restart each local day; the level stays.
-// Every Try… that succeeds saves the game.
+// Every Try… that succeeds saves the game, and so does a refill.
 class IDailyBossRecord : public Service<IDailyBossRecord> {
  public:
   static constexpr int MaxLevel = 30;
@@ -26,9 +26,10 @@ class IDailyBossRecord : public Service<IDailyBossRecord> {
   virtual bool TryConsumeDailyBossChallengeAttempt(const DailyBossLimits& limits, std::string& reason) = 0;
   virtual bool TryRefundDailyBossChallengeAttempt() = 0;
 
-  // A refill can be claimed only when no attempt is left.
+  // A refill can be claimed only when no attempt is left. That is checked before its ad; the watched ad pays
+  // even if a new day has begun.
   virtual int GetDailyBossChallengeAdRefillCount() = 0;
   virtual int GetDailyBossChallengeRemainingAdRefills(const DailyBossLimits& limits) = 0;
   virtual bool CanClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits, std::string& reason) = 0;
-  virtual bool TryClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits, std::string& reason) = 0;
+  virtual void GrantDailyBossChallengeAdRefill() = 0;
 };

@@ -128,7 +128,7 @@ class MapController : public Component {
   bool IsQuestBossNode(std::string_view nodeId) const;  // of a quest, a random boss or the daily challenge
   bool TryMarkQuestBossDefeated(std::string_view encounterId);
   void HandleBossEncounterVictory(std::string_view encounterId);  // for the daily and the random bosses
-  bool TryClaimDailyBossChallengeAdRefill(std::string& reason);
+  void GrantDailyBossChallengeAdRefill();                         // for a watched ad
   void RefreshDailyBossChallengeEncounterState();
   void DebugResetDailyBossChallengeEncounterState();
 

@@ -117,14 +117,13 @@ void QuestPanel::HandleClickDailyBossChallengeRefillButton() {
 }
 
 void QuestPanel::HandleDailyBossChallengeRefillAdCompleted(AdRewardResult result) {
-  std::string message;
-  if (result != AdRewardResult::Rewarded) {
-    message = AdFailureText(result, "未获得额外次数");
-  } else if (mapController->TryClaimDailyBossChallengeAdRefill(message)) {
+  if (result == AdRewardResult::Rewarded) {
+    mapController->GrantDailyBossChallengeAdRefill();
     UIAudio::PlayJingle(AdRewardSound);
-    message = fmt::format("首领复战次数已补充{}次。",
-                          mapController->dailyBoss.GetDailyBossChallengeAttemptsPerAdRefill());
+    MapController::PushNotification(fmt::format(
+        "首领复战次数已补充{}次。", mapController->dailyBoss.GetDailyBossChallengeAttemptsPerAdRefill()));
+  } else {
+    MapController::PushNotification(AdFailureText(result, "未获得额外次数"));
   }
-  MapController::PushNotification(message);
   if (IsOpen()) RefreshView();
 }

@@ -49,15 +49,6 @@ TEST_F(AdCountersTest, TiersPayOnceADayAndTheirBonusOutlastsIt) {
   EXPECT_EQ(Counters().RewardedAdMapExpBonusRemainingMapEntries(), 15);
 }
 
-TEST_F(AdCountersTest, ItemsWithoutRoomLeaveTheSlotClaimable) {
-  FillStorageWith(ItemOf("St_004"));
-  ASSERT_TRUE(InventoryManager::Require().TryConsumeItem(ItemOf("St_004"), 1));
-  const int before = Owned("St_004");
-  EXPECT_EQ(ClaimItems(2), "背包和仓库空间不足");
-  EXPECT_EQ(Owned("St_004"), before + 1);
-  EXPECT_FALSE(Counters().IsRewardedAdDailyItemRewardClaimed(2));
-}
-
 struct AlmostCompleteCollection : FakeCollection {
   bool IsCollected(std::string_view itemID) const override { return itemID != missing; }
   std::string missing;
@@ -79,10 +70,11 @@ TEST_F(AdCountersTest, TheTenthAdPaysAMissingCollectibleOrAnyOnceAllAreCollected
 
   AdvanceWallClock(24h);
   CountViews(10);
-  collection.missing = wanted.itemID;
   FillStorageWith(wanted);
-  EXPECT_EQ(ClaimTier(10), "背包和仓库空间不足");
-  EXPECT_FALSE(Counters().IsRewardedAdDailyRewardClaimed(10));
+  const int before = Owned(wanted.itemID.c_str());
+  collection.missing = wanted.itemID;
+  EXPECT_EQ(ClaimTier(10), "获得未收藏收藏品: " + wanted.DisplayName());
+  EXPECT_EQ(Owned(wanted.itemID.c_str()), before + 1);
 }
 
 }  // namespace

@@ -19,9 +19,13 @@ struct DailyBossCountersTest : testing::Test {
 };
 
 TEST_F(DailyBossCountersTest, AttemptsAndRefillsAlternateUntilTheNextDay) {
-  const auto fight = &DailyBossCounters::TryConsumeDailyBossChallengeAttempt;
-  const auto refill = &DailyBossCounters::TryClaimDailyBossChallengeAdRefill;
-  const std::pair<decltype(fight), std::string> steps[] = {
+  const auto fight = [this] { return counters.TryConsumeDailyBossChallengeAttempt(limits, reason); };
+  const auto refill = [this] {
+    const bool allowed = counters.CanClaimDailyBossChallengeAdRefill(limits, reason);
+    if (allowed) counters.GrantDailyBossChallengeAdRefill();
+    return allowed;
+  };
+  const std::pair<std::function<bool()>, std::string> steps[] = {
       {refill, "当前仍有可用挑战次数。"},
       {fight, ""},
       {fight, "今日挑战次数已用尽，可观看广告补充次数。"},
@@ -33,7 +37,7 @@ TEST_F(DailyBossCountersTest, AttemptsAndRefillsAlternateUntilTheNextDay) {
   for (int day = 0; day < 2; ++day) {
     for (const auto& [step, refusal] : steps) {
       const int before = saves;
-      EXPECT_EQ((counters.*step)(limits, reason), refusal.empty());
+      EXPECT_EQ(step(), refusal.empty());
       EXPECT_EQ(reason, refusal);
       EXPECT_EQ(saves - before, refusal.empty());
     }

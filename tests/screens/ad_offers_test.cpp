@@ -1,4 +1,5 @@
 #include "basics/tutorial_guide.h"
+#include "economy/market/black_market_manager.h"
 #include "engine/core/random.h"
 #include "kit/ui_manager.h"
 #include "persistence/ads/rewarded_ad_shared_reward_service.h"
@@ -59,11 +60,14 @@ TEST_F(SharedOfferTest, RewardsDescribeAndPayWhatIsConfigured) {
        "获得 1 个 鸣石"},
   };
   const Random::Script last({0.99f});
+  int videos = 0;
   const int64_t diamonds = ResourceService::Require().Get(ResourceType::Diamond);
   for (const auto& row : cases) {
     EXPECT_EQ(row.reward.DescriptionText(), row.description);
     EXPECT_EQ(Claim(&row.reward), row.outcome);
-    EXPECT_EQ(SharedOffers::GetRemainingCooldownSeconds() > 0, std::string(row.outcome).starts_with("获得"));
+    const bool pays = std::string(row.outcome).starts_with("获得");
+    EXPECT_EQ(SharedOffers::GetRemainingCooldownSeconds() > 0, pays);
+    EXPECT_EQ(Counters().RewardedAdTotalCount(), videos += pays) << "a reward that can't be paid shows none";
     AdvanceWallClock(180s);
   }
   EXPECT_EQ(ResourceService::Require().Get(ResourceType::Diamond), diamonds + 50);
@@ -155,6 +159,53 @@ TEST_F(SharedOfferTest, AContainerDealsItsPoolOnceTheTutorialIsGone) {
   EXPECT_FALSE(See("#NextOfferButton"));
   Hold(181);
   EXPECT_TRUE(CanTap("#NextOfferButton"));
+}
+
+TEST(WatchedVideo, PaysWhatWasPromisedWhateverChangedMeanwhile) {
+  const auto beginTomorrow = [](AdRig& game) { game.AdvanceWallClock(24h); };
+  const struct {
+    const char *screen, *offer;
+    void (*prepare)(AdRig&);
+    void (*meanwhile)(AdRig&);
+    const char* toast;
+    int (*count)();
+    int countAfterwards;
+    int64_t gold;
+  } cases[] = {
+      {"黑市", "观看广告补充20次",
+       [](auto&) { BlackMarketManager::Require().RestoreManualRefreshState(0, Clock::LocalDate()); },
+       beginTomorrow, "黑市刷新次数已补充，额外获得2000金币。",
+       [] { return BlackMarketManager::Require().ManualRefreshCount(); }, 20 + 20, 2000},
+      {"任务", "观看广告补充3次复战",
+       [](auto&) {
+         SaveManager& saves = SaveManager::Require();
+         saves.SetMapQuestProgressState("quest_gyy2_boss001", MapQuestProgressState::BossDefeated);
+         std::string reason;
+         while (saves.DailyBoss().TryConsumeDailyBossChallengeAttempt({}, reason)) continue;
+       },
+       beginTomorrow, "首领复战次数已补充3次。",
+       [] { return SaveManager::Require().DailyBoss().GetDailyBossChallengeRemainingAttempts({}); }, 2 + 3},
+      {"#ReagentCraftingButton", "观看广告领取材料", [](auto&) {},
+       [](AdRig& game) { game.FillStorageWith(game.ItemOf("RG_103")); }, "获得 6 个",
+       [] { return AdRig::Owned("RG_113"); }, 6},
+  };
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.offer);
+    AdRig game;
+    const Random::Script first({0});
+    row.prepare(game);
+    const int64_t gold = game.Gold();
+    game.Script().delaySeconds = 1;
+    game.Tap(row.screen);
+    game.Tap(row.offer);
+    row.meanwhile(game);
+    game.WaitFor(row.toast);
+    for (int start = 0; start < 2; ++start) {
+      EXPECT_EQ(row.count(), row.countAfterwards);
+      EXPECT_EQ(game.Gold(), gold + row.gold);
+      game.Kill();
+    }
+  }
 }
 
 TEST_F(AdTest, TheDailyPanelFollowsTheCountAndPaysItsItemsAfterClosing) {

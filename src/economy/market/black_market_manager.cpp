@@ -153,22 +153,11 @@ bool BlackMarketManager::CanRefillManualRefreshCountFromAd(std::string& reason) 
   return reason.empty();
 }
 
-bool BlackMarketManager::TryRefillManualRefreshCountFromAd(std::string& reason) {
-  if (!CanRefillManualRefreshCountFromAd(reason)) return false;
-  SetManualRefreshCount(settings_.refresh.manualRefreshCountFromAd);
-  return true;
-}
-
-bool BlackMarketManager::TryGrantManualRefreshAdReward(int& grantedGold, std::string& reason) {
-  grantedGold = 0;
-  if (!TryRefillManualRefreshCountFromAd(reason)) return false;
-  const int bonus = std::max(0, settings_.refresh.manualRefreshAdBonusGold);
-  if (bonus > 0 && !ResourceService::Require().Add(ResourceType::Gold, bonus, "BlackMarketRefreshAdReward")) {
-    SetManualRefreshCount(0);
-    return Refuse(reason, "金币奖励发放失败。");
-  }
-  grantedGold = bonus;
-  return true;
+int BlackMarketManager::GrantManualRefreshAdReward() {
+  SetManualRefreshCount(SaturatingAdd(ManualRefreshCount(), settings_.refresh.manualRefreshCountFromAd));
+  const int gold = std::max(0, settings_.refresh.manualRefreshAdBonusGold);
+  ResourceService::Require().Add(ResourceType::Gold, gold, "BlackMarketRefreshAdReward");
+  return gold;
 }
 
 // Automatic refreshes.

@@ -35,8 +35,8 @@ class BlackMarketManager : public Singleton<BlackMarketManager> {
   const std::string& ManualRefreshCountDate();
   bool TryRefresh(std::string& reason);
   bool CanRefillManualRefreshCountFromAd(std::string& reason);
-  bool TryRefillManualRefreshCountFromAd(std::string& reason);
-  bool TryGrantManualRefreshAdReward(int& grantedGold, std::string& reason);  // the refill and its gold
+  // For a watched ad: adds the refreshes, whatever is left by now, and returns the gold that comes with them.
+  int GrantManualRefreshAdReward();
 
   // Automatic refreshes.
   void NotifyBattleMapEntered();

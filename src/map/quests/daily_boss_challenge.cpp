@@ -53,11 +53,6 @@ bool DailyBossChallenge::CanClaimDailyBossChallengeAdRefill(std::string& reason)
          IDailyBossRecord::Current()->CanClaimDailyBossChallengeAdRefill(settings_.limits, reason);
 }
 
-bool DailyBossChallenge::TryClaimDailyBossChallengeAdRefill(std::string& reason) {
-  return CanClaimDailyBossChallengeAdRefill(reason) &&
-         IDailyBossRecord::Current()->TryClaimDailyBossChallengeAdRefill(settings_.limits, reason);
-}
-
 // Texts.
 
 MapQuestListEntryViewModel DailyBossChallenge::BuildDailyBossChallengeListEntryViewModel(

@@ -24,7 +24,6 @@ class DailyBossChallenge {
   int GetDailyBossChallengeAttemptsPerAdRefill() const;
   int GetDailyBossChallengeMaxAdRefillsPerDay() const;
   bool CanClaimDailyBossChallengeAdRefill(std::string& reason) const;
-  bool TryClaimDailyBossChallengeAdRefill(std::string& reason);
   MapQuestListEntryViewModel BuildDailyBossChallengeListEntryViewModel(int sourceOrder) const;
   std::string BuildDailyBossChallengeAdRefillButtonText() const;
 

@@ -91,10 +91,9 @@ void MapController::HandleBossEncounterVictory(std::string_view encounterId) {
   if (dailyBoss.IsDailyBossChallengeEncounter(encounterId)) RefreshQuestRuntimeViews();
 }
 
-bool MapController::TryClaimDailyBossChallengeAdRefill(std::string& reason) {
-  if (!dailyBoss.TryClaimDailyBossChallengeAdRefill(reason)) return false;
+void MapController::GrantDailyBossChallengeAdRefill() {
+  IDailyBossRecord::Current()->GrantDailyBossChallengeAdRefill();
   RefreshDailyBossChallengeEncounterState();
-  return true;
 }
 
 void MapController::RefreshDailyBossChallengeEncounterState() {

@@ -19,14 +19,13 @@ std::vector<const ItemData*> FindCollectibles() {
 
 }  // namespace
 
-bool TryStoreRewardItems(const ItemData& item, int count, std::string& reason) {
+void StoreRewardItems(const ItemData& item, int count) {
   InventoryManager& inventory = InventoryManager::Require();
   for (int i = 0; i < count; ++i) {
     const ItemPtr reward = inventory.catalogue.CreateRuntimeForDrop(&item);
     if (!inventory.TryStoreInWarehouse(reward) && !inventory.TryStoreInBag(reward))
-      return Refuse(reason, "背包和仓库空间不足");
+      inventory.KeepInWarehouse(reward);
   }
-  return true;
 }
 
 bool CanGrantRandomUncollectedCollectibleReward(std::string& reason) {
@@ -36,15 +35,13 @@ bool CanGrantRandomUncollectedCollectibleReward(std::string& reason) {
   return true;
 }
 
-bool TryGrantRandomUncollectedCollectibleReward(std::string& summary, std::string& reason) {
-  if (!CanGrantRandomUncollectedCollectibleReward(reason)) return false;
+std::string GrantRandomUncollectedCollectibleReward() {
   const std::vector<const ItemData*> all = FindCollectibles();
   std::vector<const ItemData*> uncollected = all;
   std::erase_if(uncollected, [](const ItemData* item) {
     return ICollectionBonuses::Current()->IsCollected(item->itemID);
   });
   const ItemData& picked = *Random::Pick(uncollected.empty() ? all : uncollected);
-  if (!TryStoreRewardItems(picked, 1, reason)) return false;
-  summary = (uncollected.empty() ? "获得收藏品: " : "获得未收藏收藏品: ") + picked.DisplayName();
-  return true;
+  StoreRewardItems(picked, 1);
+  return (uncollected.empty() ? "获得收藏品: " : "获得未收藏收藏品: ") + picked.DisplayName();
 }

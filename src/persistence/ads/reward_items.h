@@ -3,10 +3,10 @@
 
 struct ItemData;
 
-// Creates the items one by one as drops and stores each in the warehouse, else in the bag. Stops at the first
-// that doesn't fit; those stored before it are kept.
-bool TryStoreRewardItems(const ItemData& item, int count, std::string& reason);
+// Creates the items one by one as drops. Each goes into the warehouse or the bag, else onto a further page of
+// the warehouse: a watched ad pays in full.
+void StoreRewardItems(const ItemData& item, int count);
 
 // One random collectible: among those not collected yet, or among all once the collection is complete.
 bool CanGrantRandomUncollectedCollectibleReward(std::string& reason);
-bool TryGrantRandomUncollectedCollectibleReward(std::string& summary, std::string& reason);
+std::string GrantRandomUncollectedCollectibleReward();  // returns what to tell the player

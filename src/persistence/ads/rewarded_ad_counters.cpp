@@ -86,7 +86,7 @@ bool RewardedAdCounters::TryClaimRewardedAdDailyReward(int requiredAds, std::str
   summary.clear();
   if (!CanClaimRewardedAdDailyReward(requiredAds, reason)) return false;
   if (requiredAds == RewardedAdDailyRewardThresholdCollectible) {
-    if (!TryGrantRandomUncollectedCollectibleReward(summary, reason)) return false;
+    summary = GrantRandomUncollectedCollectibleReward();
   } else {
     bonusMapEntries_ = SaturatingAdd(bonusMapEntries_, RewardedAdDailyRewardMapExpEntriesPerClaim);
     bonusPercent_ = std::max(bonusPercent_, RewardedAdDailyRewardMapExpPercentPerClaim);
@@ -140,7 +140,7 @@ bool RewardedAdCounters::TryClaimRewardedAdDailyItemReward(int rewardSlot, std::
   if (!CanClaimRewardedAdDailyItemReward(rewardSlot, reason)) return false;
   const ItemData& item =
       *InventoryManager::Require().FindItemById(GetRewardedAdDailyItemRewardItemId(rewardSlot));
-  if (!TryStoreRewardItems(item, RewardedAdDailyItemRewardCount, reason)) return false;
+  StoreRewardItems(item, RewardedAdDailyItemRewardCount);
   summary = fmt::format("获得 {} x{}", item.DisplayName(), RewardedAdDailyItemRewardCount);
   BeginToday().claimedItems |= GetRewardedAdDailyItemRewardMask(rewardSlot);
   save_();

@@ -16,38 +16,12 @@
 
 namespace {
 
-constexpr const char* MissingRewardText = "广告奖励未配置";
-constexpr const char* GrantFailedText = "广告奖励发放失败";
-
-bool TryGrantItems(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
-  if (!InventoryManager::HasInstance()) return Refuse(reason, "背包系统未初始化");
+std::string GrantItems(const RewardedAdRewardDefinition& reward) {
   RewardedAdItemRewards entries = reward.BuildConfiguredItemRewards();
-  if (entries.empty()) return Refuse(reason, "广告奖励物品未配置");
   if (reward.IsRandomItemChoice()) entries = {Random::Pick(entries)};
   if (reward.itemGrantMode == RewardedAdItemGrantMode::FixedSingle) entries.resize(1);
-  for (const RewardedAdItemRewardEntry& entry : entries)
-    if (!TryStoreRewardItems(*entry.itemData, entry.itemCount, reason)) return false;
-  summary = "获得 " + DescribeItemRewards(entries);
-  return true;
-}
-
-bool TryGrantTools(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
-  ToolResourceManager* tools = ToolResourceManager::ResolveInstance();
-  if (!tools) return Refuse(reason, "工具系统未初始化");
-  if (!reward.toolDefinition || reward.toolCount <= 0) return Refuse(reason, "广告奖励工具未配置");
-  if (!tools->AddQuantity(reward.toolDefinition, reward.toolCount)) return Refuse(reason, GrantFailedText);
-  summary = "获得 " + reward.DescribeTools();
-  return true;
-}
-
-bool TryGrantCurrency(const RewardedAdRewardDefinition& reward, std::string& summary, std::string& reason) {
-  ResourceService* wallet = ResourceService::Instance();
-  if (!wallet) return Refuse(reason, "资源系统未初始化");
-  if (reward.resourceAmount <= 0) return Refuse(reason, "广告奖励数量无效");
-  if (!wallet->Add(reward.resourceType, reward.resourceAmount, "RewardedAdSharedReward:" + reward.RewardId()))
-    return Refuse(reason, GrantFailedText);
-  summary = "获得 " + Replace(reward.DescriptionText(), "奖励 ", "");
-  return true;
+  for (const RewardedAdItemRewardEntry& entry : entries) StoreRewardItems(*entry.itemData, entry.itemCount);
+  return DescribeItemRewards(entries);
 }
 
 }  // namespace
@@ -72,14 +46,14 @@ bool RewardedAdSharedRewardService::CanClaimReward(const RewardedAdRewardDefinit
   reason.clear();
   blockedResult = AdRewardResult::NotAvailable;
   if (ITutorialGuide::IsPresenting()) return Refuse(reason, "新手教程期间暂不开放");
-  if (!definition) return Refuse(reason, MissingRewardText);
+  if (!definition) return Refuse(reason, "广告奖励未配置");
   if (const int cooldown = GetRemainingCooldownSeconds(); IsClaimInProgress() || cooldown > 0) {
     blockedResult = AdRewardResult::NotReady;
     return Refuse(reason, IsClaimInProgress() ? "广告奖励领取中，请稍候"
                                               : fmt::format("广告奖励冷却中: {}s", cooldown));
   }
-  const IRewardedAds* ads = IRewardedAds::Current();
-  if (ads && ads->ShouldShowRewardedAdButton(BuildAdOffer(definition))) return true;
+  if (!CanGrantReward(*definition, reason)) return false;
+  if (IRewardedAds::CanOffer(BuildAdOffer(definition))) return true;
   return Refuse(reason, GetRewardedAdResultMessage(AdRewardResult::NotAvailable));
 }
 
@@ -102,25 +76,34 @@ void RewardedAdSharedRewardService::ClaimReward(const RewardedAdRewardDefinition
 
 void RewardedAdSharedRewardService::FinishClaim(AdRewardResult result, const Completed& completed) {
   const RewardedAdRewardDefinition definition = *std::exchange(pendingDefinition_, std::nullopt);
-  std::string summary, reason;
-  if (result != AdRewardResult::Rewarded)
-    reason = GetRewardedAdResultMessage(result);
-  else if (!TryGrantReward(&definition, summary, reason))
-    result = AdRewardResult::Failed;
-  else
-    SaveManager::Require().RecordRewardedAdSharedOfferClaim(true);
+  const bool watched = result == AdRewardResult::Rewarded;
+  const std::string text = watched ? GrantReward(definition) : GetRewardedAdResultMessage(result);
+  if (watched) SaveManager::Require().RecordRewardedAdSharedOfferClaim(true);
   StateChanged.Raise();
-  if (completed) completed(result, result == AdRewardResult::Rewarded ? summary : reason);
+  if (completed) completed(result, text);
 }
 
-bool RewardedAdSharedRewardService::TryGrantReward(const RewardedAdRewardDefinition* definition,
-                                                   std::string& summary, std::string& reason) {
-  summary.clear();
-  reason.clear();
-  if (!definition) return Refuse(reason, MissingRewardText);
-  if (definition->rewardType == RewardedAdRewardContentType::Item)
-    return TryGrantItems(*definition, summary, reason);
-  if (definition->rewardType == RewardedAdRewardContentType::Tool)
-    return TryGrantTools(*definition, summary, reason);
-  return TryGrantCurrency(*definition, summary, reason);
+bool RewardedAdSharedRewardService::CanGrantReward(const RewardedAdRewardDefinition& definition,
+                                                   std::string& reason) {
+  if (definition.rewardType == RewardedAdRewardContentType::Item) {
+    if (!InventoryManager::HasInstance()) return Refuse(reason, "背包系统未初始化");
+    return !definition.BuildConfiguredItemRewards().empty() || Refuse(reason, "广告奖励物品未配置");
+  }
+  if (definition.rewardType == RewardedAdRewardContentType::Tool) {
+    if (!ToolResourceManager::ResolveInstance()) return Refuse(reason, "工具系统未初始化");
+    return !definition.DescribeTools().empty() || Refuse(reason, "广告奖励工具未配置");
+  }
+  if (!ResourceService::HasInstance()) return Refuse(reason, "资源系统未初始化");
+  return definition.resourceAmount > 0 || Refuse(reason, "广告奖励数量无效");
+}
+
+std::string RewardedAdSharedRewardService::GrantReward(const RewardedAdRewardDefinition& definition) {
+  if (definition.rewardType == RewardedAdRewardContentType::Item) return "获得 " + GrantItems(definition);
+  if (definition.rewardType == RewardedAdRewardContentType::Tool) {
+    ToolResourceManager::ResolveInstance()->AddQuantity(definition.toolDefinition, definition.toolCount);
+    return "获得 " + definition.DescribeTools();
+  }
+  ResourceService::Require().Add(definition.resourceType, definition.resourceAmount,
+                                 "RewardedAdSharedReward:" + definition.RewardId());
+  return "获得 " + Replace(definition.DescriptionText(), "奖励 ", "");
 }

@@ -26,8 +26,9 @@ class RewardedAdSharedRewardService : public Singleton<RewardedAdSharedRewardSer
   // Completes exactly once, with the summary of the grant or the reason why there is none.
   void ClaimReward(const RewardedAdRewardDefinition* definition, Completed completed);
 
-  static bool TryGrantReward(const RewardedAdRewardDefinition* definition, std::string& summary,
-                             std::string& reason);
+  // Part of CanClaimReward, so that nothing refuses the reward of a watched ad.
+  static bool CanGrantReward(const RewardedAdRewardDefinition& definition, std::string& reason);
+  static std::string GrantReward(const RewardedAdRewardDefinition& definition);  // returns the summary
   static AdRewardOffer BuildAdOffer(const RewardedAdRewardDefinition* definition);
   static std::string GetRewardedAdResultMessage(AdRewardResult result) {
     return AdFailureText(result, "未获得奖励");

@@ -119,11 +119,10 @@ bool DailyBossCounters::CanClaimDailyBossChallengeAdRefill(const DailyBossLimits
   return GetDailyBossChallengeRemainingAdRefills(limits) > 0 || Refuse(reason, "今日额外挑战次数已用尽。");
 }
 
-bool DailyBossCounters::TryClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits,
-                                                           std::string& reason) {
-  if (!CanClaimDailyBossChallengeAdRefill(limits, reason)) return false;
+void DailyBossCounters::GrantDailyBossChallengeAdRefill() {
+  RefreshDailyBossChallengeState();
   ++day_.adRefills;
-  return Changed();
+  save_();
 }
 
 // Id lists.

@@ -30,7 +30,7 @@ class DailyBossCounters : public IDailyBossRecord {
   int GetDailyBossChallengeAdRefillCount() override;
   int GetDailyBossChallengeRemainingAdRefills(const DailyBossLimits& limits) override;
   bool CanClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits, std::string& reason) override;
-  bool TryClaimDailyBossChallengeAdRefill(const DailyBossLimits& limits, std::string& reason) override;
+  void GrantDailyBossChallengeAdRefill() override;
 
   // The id lists. The setters return whether something changed; a snapshot needs ids in both lists.
   const IdList& DailyBossChallengePrerequisiteQuestIds() const { return prerequisiteQuestIds_; }

@@ -220,15 +220,13 @@ void BlackMarketPanel::HandleRefreshAdClicked() {
 
 void BlackMarketPanel::HandleRefreshAdCompleted(AdRewardResult result) {
   refreshAdRequestInProgress_ = false;
-  int gold = 0;
-  std::string message;
-  if (result != AdRewardResult::Rewarded) {
-    message = AdFailureText(result, "未补充刷新次数");
-  } else if (BlackMarketManager::Require().TryGrantManualRefreshAdReward(gold, message)) {
+  if (result == AdRewardResult::Rewarded) {
+    const int gold = BlackMarketManager::Require().GrantManualRefreshAdReward();
     SaveManager::Require().RecordRewardedAdSharedOfferClaim(true);
     UIAudio::PlayJingle(AdRewardSound);
-    message = fmt::format("黑市刷新次数已补充，额外获得{}金币。", gold);
+    NotificationPanel::Push(fmt::format("黑市刷新次数已补充，额外获得{}金币。", gold));
+  } else {
+    NotificationPanel::Push(AdFailureText(result, "未补充刷新次数"));
   }
-  NotificationPanel::Push(message);
   RefreshAll();
 }

@@ -63,8 +63,7 @@ TEST_F(DailyBossTest, WinsUseAttemptsAndARefillPlacesTheNextChallengeAtOnce) {
   Enter();
   EXPECT_TRUE(EnemiesOn("lair").empty());
   EXPECT_TRUE(map.run.known.revealedNodeIds.contains("lair"));
-  std::string reason;
-  ASSERT_TRUE(map.TryClaimDailyBossChallengeAdRefill(reason));
+  map.GrantDailyBossChallengeAdRefill();
   EXPECT_EQ(EnemiesOn("lair").at(0)->buttonText, "首领复战 Lv.3");
 
   saves.DailyBoss().SetDailyBossChallengeLevel(9, 30, false);
