@@ -143,19 +143,20 @@ TEST_F(MapAdRewardsTest, AnEmptyBagGetsNoOffer) {
 
 TEST(MapAdRewards, ACapturedBeastWithoutRoomIsNotOfferedAndItsLossIsTold) {
   const struct {
-    int owned, items;
+    int owned, items, beasts;
     const char *offer, *toast;
-  } cases[] = {{99, 0, "观看广告保留捕获异兽", "已保留异兽"},
-               {100, 0, nullptr, nullptr},
-               {100, 1, "观看广告保留背包物品", "异兽列表已满，未能带回新的异兽"}};
+  } cases[] = {{99, 0, 1, "观看广告保留捕获异兽", "已保留异兽"},
+               {99, 0, 2, "观看广告保留1只捕获异兽", "异兽列表已满，未能带回1只"},
+               {100, 0, 1, nullptr, nullptr},
+               {100, 1, 1, "观看广告保留背包物品", "异兽列表已满，未能带回新的异兽"}};
   for (const auto& row : cases) {
-    SCOPED_TRACE(row.owned + row.items);
+    SCOPED_TRACE(row.owned + row.items + row.beasts);
     MapAdRig game;
     game.Gift("VH_001", row.owned);
     game.EnterPark();
     game.Carry(row.items);
-    game.Modes().mapController->run.claimedBeastTrapVehicles.push_back(
-        {.vehicleId = "VH_001", .variantId = "normal"});
+    game.Modes().mapController->run.claimedBeastTrapVehicles.assign(
+        size_t(row.beasts), {.vehicleId = "VH_001", .variantId = "normal"});
     game.Modes().returns.HandleMapTimeExpired();
     game.WaitFor("超时失败");
     game.Hold(1);

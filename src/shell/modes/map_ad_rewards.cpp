@@ -62,12 +62,15 @@ void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer
 
 void MapAdRewards::OfferKeepingBag(BattleResultPanelContext& result) const {
   const bool hasItems = HasAnyBagItems();
-  if (!showRewardedAdOnBattleFailureKeepBag) return;
-  if (!hasItems && (modes_.mapController->run.claimedBeastTrapVehicles.empty() || VehicleRoom() == 0)) return;
+  const size_t beasts = modes_.mapController->run.claimedBeastTrapVehicles.size();
+  const size_t kept = std::min(beasts, VehicleRoom());
+  if (!showRewardedAdOnBattleFailureKeepBag || (!hasItems && kept == 0)) return;
+  const std::string beastsText =
+      kept == beasts ? "观看广告保留捕获异兽" : fmt::format("观看广告保留{}只捕获异兽", kept);
   result.adRewardOffer = {
       .rewardId = "battle_failure_keep_bag",
       .kind = AdRewardKind::BattleFailureKeepBag,
-      .buttonText = hasItems ? battleFailureKeepBagRewardButtonText : "观看广告保留捕获异兽",
+      .buttonText = hasItems ? battleFailureKeepBagRewardButtonText : beastsText,
       .claimedButtonText = hasItems ? battleFailureKeepBagRewardClaimedText : "捕获异兽已保留"};
   result.adRewardGrantedAction = [this](const AdRewardOffer&) {
     HandleBattleFailureKeepBagAdRewardGranted();
