@@ -46,7 +46,8 @@ class IRewardedAds : public Service<IRewardedAds> {
   virtual ~IRewardedAds() = default;
   virtual bool ShouldShowRewardedAdButton(const AdRewardOffer& offer) const = 0;
   virtual void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) = 0;  // completes once
-  virtual int SharedCooldownSeconds() const = 0;  // until the shared cooldown of offers ends
+  virtual bool IsPending(const AdRewardOffer& offer) const = 0;  // requested, and not completed yet
+  virtual int SharedCooldownSeconds() const = 0;                 // until the shared cooldown of offers ends
 
   // ShouldShowRewardedAdButton, and false without a provider.
   static bool CanOffer(const AdRewardOffer& offer) {

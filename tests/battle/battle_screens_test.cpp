@@ -54,6 +54,7 @@ struct Videos : IRewardedAds {
   void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) override {
     end = [=](AdRewardResult result) { completed(offer, result); };
   }
+  bool IsPending(const AdRewardOffer&) const override { return false; }
   int SharedCooldownSeconds() const override { return cooldown; }
   std::function<void(AdRewardResult)> end;  // of the one that runs
   int cooldown = 0;

@@ -1,4 +1,5 @@
 #include "basics/tutorial_guide.h"
+#include "economy/building_manager.h"
 #include "economy/market/black_market_manager.h"
 #include "engine/core/random.h"
 #include "kit/ui_manager.h"
@@ -188,6 +189,13 @@ TEST(WatchedVideo, PaysWhatWasPromisedWhateverChangedMeanwhile) {
       {"#ReagentCraftingButton", "观看广告领取材料", [](auto&) {},
        [](AdRig& game) { game.FillStorageWith(game.ItemOf("RG_103")); }, "获得 6 个",
        [] { return AdRig::Owned("RG_113"); }, 6},
+      // The tap on the paid upgrade is refused: it would use up the level that the video gives.
+      {"#Building_B_001/Picture", "广告升级",
+       [](AdRig& game) {
+         for (const char* material : {"Mat_012", "Mat_022", "Bld_001", "Bld_100"}) game.Gift(material, 10);
+       },
+       [](AdRig& game) { game.Tap("#UpgradeSection/UpgradeButton"); }, "建筑广告升级成功",
+       [] { return BuildingManager::Require().GetCurrentLevel("B_001"); }, 1},
   };
   for (const auto& row : cases) {
     SCOPED_TRACE(row.offer);

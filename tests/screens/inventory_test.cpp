@@ -15,6 +15,7 @@ struct Ads : IRewardedAds {
   void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) override {
     end = [=](AdRewardResult result) { completed(offer, result); };
   }
+  bool IsPending(const AdRewardOffer&) const override { return false; }
   int SharedCooldownSeconds() const override { return 0; }
   std::function<void(AdRewardResult)> end;
 };

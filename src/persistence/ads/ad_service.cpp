@@ -90,6 +90,10 @@ bool AdService::ShouldShowRewardedAdButton(const AdRewardOffer& offer) const {
          (!config.requirePlacementId || HasRewardedPlacementId(offer));
 }
 
+bool AdService::IsPending(const AdRewardOffer& offer) const {
+  return pending_ && pending_->offer.rewardId == offer.rewardId;
+}
+
 int AdService::SharedCooldownSeconds() const {
   return RewardedAdSharedRewardService::GetRemainingCooldownSeconds();
 }

@@ -43,6 +43,7 @@ class AdService : public Singleton<AdService>, public IRewardedAds {
   bool ShouldShowRewardedAdButton(const AdRewardOffer& offer) const override;
   // A refusal completes before the call returns, and so does an offer whose ad was already watched.
   void ShowRewardedAd(const AdRewardOffer& offer, Completed completed) override;
+  bool IsPending(const AdRewardOffer& offer) const override;
   int SharedCooldownSeconds() const override;
 
   bool ShowRewardedAdButtons() const { return config.showRewardedAdButtons; }

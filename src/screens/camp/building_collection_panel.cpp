@@ -130,7 +130,6 @@ void BuildingCollectionPanel::BuildUpgradeControls(SceneObject& section) {
 void BuildingCollectionPanel::OnOpen(const std::any& context) {
   const auto* given = ContextAs<BuildingCollectionPanelContext>(context);
   context_ = given ? *given : DefaultBuildingContext();
-  adUpgradeRequestInProgress_ = false;
   cabinet_.ClearSelection();
   RefreshAll();
   Listen(CollectionBuffService::Require().OnCollectionChanged, [this] { RefreshAll(); });
@@ -179,7 +178,8 @@ void BuildingCollectionPanel::RefreshUpgradeButtons() {
   const std::string& id = context_.buildingId;
   const bool hasNext = buildings.TryGetNextLevelConfig(id);
   const bool atLastLevel = !hasNext && buildings.TryGetDefinition(id);
-  const bool withAd = hasNext && buildings.IsLowestLevelBuilding(id) && IsAdAvailable();
+  const AdRewardOffer offer = BuildingAdOffer(id);
+  const bool withAd = hasNext && buildings.IsLowestLevelBuilding(id) && IRewardedAds::CanOffer(offer);
   std::string reason;
   RectOf(upgradeButton_->Object())
       .SetPlace(RectTransform::At(withAd ? 460 : 44, 1732, withAd ? 576 : 992, 124));
@@ -187,24 +187,12 @@ void BuildingCollectionPanel::RefreshUpgradeButtons() {
   upgradeButton_->Object().FindDescendant("Sign")->SetActive(!atLastLevel);
   upgradeButton_->SetInteractable(buildings.CanUpgrade(id, reason));
 
-  const AdRewardOffer offer = BuildAdOffer();
   adUpgradeButton_->Object().SetActive(withAd);
-  kit::SetButtonText(*adUpgradeButton_,
-                     adUpgradeRequestInProgress_ ? offer.claimedButtonText : offer.buttonText);
-  adUpgradeButton_->SetInteractable(!adUpgradeRequestInProgress_ && buildings.CanUpgradeByAd(id, reason));
+  if (!withAd) return;
+  const bool pending = IRewardedAds::Current()->IsPending(offer);
+  kit::SetButtonText(*adUpgradeButton_, pending ? offer.claimedButtonText : offer.buttonText);
+  adUpgradeButton_->SetInteractable(!pending && buildings.CanUpgradeByAd(id, reason));
 }
-
-AdRewardOffer BuildingCollectionPanel::BuildAdOffer() const {
-  const std::string& id = context_.buildingId;
-  return {
-      .rewardId = fmt::format("building_upgrade:{}:{}", id, BuildingManager::Require().GetCurrentLevel(id)),
-      .kind = AdRewardKind::BuildingUpgrade,
-      .buttonText = "广告升级",
-      .claimedButtonText = "广告中",
-      .sourceId = id};
-}
-
-bool BuildingCollectionPanel::IsAdAvailable() const { return IRewardedAds::CanOffer(BuildAdOffer()); }
 
 // Commands.
 
@@ -230,13 +218,13 @@ bool BuildingCollectionPanel::TryUpgrade(const std::string& buildingId, bool byA
 
 void BuildingCollectionPanel::HandleAdUpgradeClicked() {
   std::string reason;
-  if (BuildingManager::Require().CanUpgradeByAd(context_.buildingId, reason) && IsAdAvailable()) {
-    adUpgradeRequestInProgress_ = true;
-    IRewardedAds::Current()->ShowRewardedAd(
-        BuildAdOffer(),
-        [panel = Ref<BuildingCollectionPanel>(this)](const AdRewardOffer& offer, AdRewardResult result) {
-          if (panel) panel->HandleAdUpgradeCompleted(offer, result);
-        });
+  const AdRewardOffer offer = BuildingAdOffer(context_.buildingId);
+  if (BuildingManager::Require().CanUpgradeByAd(context_.buildingId, reason) &&
+      IRewardedAds::CanOffer(offer)) {
+    IRewardedAds::Current()->ShowRewardedAd(offer, [panel = Ref<BuildingCollectionPanel>(this)](
+                                                       const AdRewardOffer& shown, AdRewardResult result) {
+      if (panel) panel->HandleAdUpgradeCompleted(shown, result);
+    });
   } else {
     NotificationPanel::PushRefusal(TrimOr(reason, AdFailureText(AdRewardResult::NotAvailable, "")));
   }
@@ -244,7 +232,6 @@ void BuildingCollectionPanel::HandleAdUpgradeClicked() {
 }
 
 void BuildingCollectionPanel::HandleAdUpgradeCompleted(const AdRewardOffer& offer, AdRewardResult result) {
-  adUpgradeRequestInProgress_ = false;
   std::string reason;
   if (result != AdRewardResult::Rewarded) {
     NotificationPanel::Push(AdFailureText(result, "未获得升级"));

@@ -20,7 +20,6 @@ class BuildingCollectionPanel : public UIPanel {
  protected:
   void OnBuild() override;
   void OnOpen(const std::any& context) override;
-  void OnClose() override { adUpgradeRequestInProgress_ = false; }
 
  private:
   void BuildHeader();
@@ -31,8 +30,6 @@ class BuildingCollectionPanel : public UIPanel {
   void RefreshStage();
   void RefreshCosts();
   void RefreshUpgradeButtons();
-  AdRewardOffer BuildAdOffer() const;
-  bool IsAdAvailable() const;
 
   void SwitchBuilding(int offset);
   void MarkMaterials();
@@ -41,7 +38,6 @@ class BuildingCollectionPanel : public UIPanel {
   void HandleAdUpgradeCompleted(const AdRewardOffer& offer, AdRewardResult result);
 
   BuildingCollectionPanelContext context_;
-  bool adUpgradeRequestInProgress_ = false;
   CollectionCabinet cabinet_;
   Ref<Image> buildingPicture_;
   Ref<Label> titleText_, buildingLevelText_, buildingEffectDescriptionText_, upgradeGoldText_,

@@ -1,7 +1,10 @@
 #include "screens/camp/building_upgrade.h"
 
+#include <fmt/format.h>
+
 #include <set>
 
+#include "basics/refusal.h"
 #include "engine/core/text.h"
 #include "inventory/inventory_manager.h"
 #include "kit/sound/ui_audio.h"
@@ -39,8 +42,20 @@ int MarkNextLevelMaterials(const std::string& buildingId) {
   return int(ids.size());
 }
 
+AdRewardOffer BuildingAdOffer(const std::string& buildingId) {
+  const int level = BuildingManager::Require().GetCurrentLevel(buildingId);
+  return {.rewardId = fmt::format("building_upgrade:{}:{}", buildingId, level),
+          .kind = AdRewardKind::BuildingUpgrade,
+          .buttonText = "广告升级",
+          .claimedButtonText = "广告中",
+          .sourceId = buildingId};
+}
+
 bool TryUpgradeBuilding(const std::string& buildingId, bool byAd, std::string& reason) {
   BuildingManager& buildings = BuildingManager::Require();
+  const IRewardedAds* ads = IRewardedAds::Current();
+  if (!byAd && ads && ads->IsPending(BuildingAdOffer(buildingId)))
+    return Refuse(reason, AdFailureText(AdRewardResult::NotReady, ""));
   const MaterialIds ids = NextLevelMaterialIds(buildingId);
   if (!(byAd ? buildings.TryUpgradeByAd(buildingId, reason) : buildings.TryUpgrade(buildingId, reason)))
     return false;
