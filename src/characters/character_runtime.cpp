@@ -70,7 +70,7 @@ Picture CharacterRuntime::GetBadgeSprite() const {
 // Stats.
 
 int CharacterRuntime::CurrentAttackRange() const {
-  return std::max(RoundToInt(stats_.attackRange.GetValue()), 1);
+  return std::max(RoundToInt(stats_.attackRange.GetValue()), CharacterStats::MinAttackRange);
 }
 int CharacterRuntime::CurrentMoveRange() const {
   return std::max(RoundToInt(stats_.moveRange.GetValue()), 0);
@@ -247,7 +247,7 @@ void CharacterRuntime::SetCurrentSkillCastChance(float chance) {
   skillCastChance_ = std::clamp(chance, 0.f, 1.f);
 }
 void CharacterRuntime::SetCurrentAttackRange(int range) {
-  stats_.attackRange.baseValue = float(std::max(range, 1));
+  stats_.attackRange.baseValue = float(std::max(range, CharacterStats::MinAttackRange));
 }
 void CharacterRuntime::SetCurrentMoveRange(int range) {
   stats_.moveRange.baseValue = float(std::max(range, 0));

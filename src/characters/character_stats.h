@@ -62,6 +62,7 @@ class CharacterStats {
   static constexpr float MaxCriticalRate = 0.7f;
   static constexpr float MaxDodgeRate = 0.45f;
   static constexpr float MaxCriticalDamageMultiplier = 3.0f;
+  static constexpr int MinAttackRange = 1;
   static constexpr float PrimarySkillDodgeRateIgnorePercent = 0.8f;
 
   explicit CharacterStats(const CharacterStatTemplateSO& characterTemplate,

@@ -452,6 +452,7 @@ TEST_F(CharacterSheet, StatRowsSplitAValueBySource) {
       {StatType::AttackSpeedMultiplier, 1, 0.5f, Source::Equipment, "攻速|1|+0.50||1.50"},
       {StatType::MagicResist, 10, -3, Source::Equipment, "魔法抗性|10|-3||7"},
       {StatType::MaxHealth, 100, 20, Source::Reagent, "生命|100|||120"},
+      {StatType::AttackRange, 1, -1, Source::Equipment, "攻击距离|1|||1"},
   };
   const CharacterStatTemplateSO plain;
   const CharacterPtr hero = CharacterRuntime::Create(&plain);

@@ -44,6 +44,12 @@ std::string GetDisplayNameWithCap(const CharacterRuntime* character, StatType ty
   return fmt::format("{}({})", capped->name, FormatStatValue(cap, true));
 }
 
+float ValueInBattle(const CharacterRuntime& character, StatType type, const CappedStat* capped) {
+  if (capped) return (character.*capped->effective)();
+  if (type == StatType::AttackRange) return float(character.CurrentAttackRange());
+  return character.Stats().GetCappedStatValue(type);
+}
+
 }  // namespace
 
 AttributeItemUI::Texts AttributeItemUI::Describe(const CharacterRuntime* character, StatType type) {
@@ -54,13 +60,15 @@ AttributeItemUI::Texts AttributeItemUI::Describe(const CharacterRuntime* charact
   const CharacterStat* stat = character ? character->Stats().GetStat(type) : nullptr;
   if (!stat) return texts;
   const auto partFrom = [&](StatModSourceType source) {
-    return GetModifiersString(stat->GetValueWithSourceType(source) - stat->baseValue, capped);
+    float value = stat->GetValueWithSourceType(source);
+    // A melee weapon's -1 takes nothing from a range of 1.
+    if (type == StatType::AttackRange) value = std::max(value, float(CharacterStats::MinAttackRange));
+    return GetModifiersString(value - stat->baseValue, capped);
   };
   texts.base = FormatStatValue(stat->baseValue, capped);
   texts.equipment = partFrom(StatModSourceType::Equipment);
   texts.collection = partFrom(StatModSourceType::Collection);
-  texts.total = FormatStatValue(
-      capped ? (character->*capped->effective)() : character->Stats().GetCappedStatValue(type), capped);
+  texts.total = FormatStatValue(ValueInBattle(*character, type, capped), capped);
   return texts;
 }
 
