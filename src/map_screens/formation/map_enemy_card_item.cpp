@@ -15,7 +15,7 @@ void MapEnemyCardItem::OnCreate() {
   RectOf(portrait_->Object()).SetPlace(RectTransform::At(0, 4, 180, 180));
   rank_ = kit::AddLabel(card, "Rank", RectTransform::At(0, 13, 192, 40), "",
                         {.size = 28, .color = kit::colors::Gold});
-  SceneObject& plate = kit::AddColor(card, "LevelPlate", RectTransform::At(106, 206, 80, 36),
+  SceneObject& plate = kit::AddColor(card, "LevelPlate", RectTransform::At(76, 206, 110, 36),
                                      kit::colors::Shadow.WithAlpha(0.8f))
                            .Object();
   level_ = kit::AddLabel(plate, "Level", RectTransform::Fill(), "", {.size = 26});
