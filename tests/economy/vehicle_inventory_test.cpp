@@ -158,9 +158,14 @@ TEST(VehicleSkillDescription, ListsWhatTheLevelGives) {
                           {3, {}, 2.5f, 3.5f, 1.7f, 2, 0.125f, 1.5f, 2, 1}};
   EXPECT_EQ(VehicleSkillDescriptionFormatter::Build(nullptr, nullptr), "无额外技能");
   EXPECT_EQ(VehicleSkillDescriptionFormatter::Build(nullptr, &vehicle), "无额外技能");
-  EXPECT_EQ(VehicleSkillDescriptionFormatter::Build(&vehicle, "", 5),
-            "每3秒恢复生命 +2\n每3秒恢复能量 +4\n施放主动技能后100%概率刷新主动技能\n主动技能附带眩晕 2秒\n"
-            "被攻击时12%概率眩晕攻击者 1.5秒\n开局施加对应灾厄叠层 2层\n每2秒施加对应灾厄叠层 1层");
+  const std::string plain =
+      "每3秒恢复生命 +2\n每3秒恢复能量 +4\n施放主动技能后100%概率刷新主动技能\n主动技能附带眩晕 2秒\n"
+      "被攻击时12%概率眩晕攻击者 1.5秒";
+  EXPECT_EQ(VehicleSkillDescriptionFormatter::Build(&vehicle, "", 5), plain) << "no cataclysm, no stacks";
+  vehicle.variants = {
+      {.variantId = "burning", .cataclysmType = CataclysmType::PyroErosion, .cataclysmLevel = 1}};
+  EXPECT_EQ(VehicleSkillDescriptionFormatter::Build(&vehicle, "burning", 5),
+            plain + "\n开局施加对应灾厄叠层 2层\n每2秒施加对应灾厄叠层 1层");
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ void AppendBonuses(Lines& lines, const std::vector<ItemStatBonus>& bonuses) {
       lines.push_back(std::move(text));
 }
 
-void AppendSkills(Lines& lines, const VehicleDefinitionSO& vehicle, int level) {
+void AppendSkills(Lines& lines, const VehicleDefinitionSO& vehicle, std::string_view variantId, int level) {
   if (const float health = vehicle.GetHealthRegenEvery3SecondsForLevel(level); health > 0)
     lines.push_back(fmt::format("每3秒恢复生命 +{}", RoundToInt(health)));
   if (const float mana = vehicle.GetManaRegenEvery3SecondsForLevel(level); mana > 0)
@@ -31,6 +31,7 @@ void AppendSkills(Lines& lines, const VehicleDefinitionSO& vehicle, int level) {
   if (const float seconds = vehicle.GetRetaliateStunDurationForLevel(level); stunChance > 0 && seconds > 0)
     lines.push_back(fmt::format("被攻击时{}%概率眩晕攻击者 {}秒", RoundToInt(stunChance * 100),
                                 FormatNumber(seconds, "0.#")));
+  if (vehicle.GetCataclysmType(variantId) == CataclysmType::None) return;  // nothing to stack
   if (const int stacks = vehicle.GetBattleStartCataclysmStackCountForLevel(level); stacks > 0)
     lines.push_back(fmt::format("开局施加对应灾厄叠层 {}层", stacks));
   if (const int stacks = vehicle.GetPeriodicCataclysmStackCountEvery2SecondsForLevel(level); stacks > 0)
@@ -44,7 +45,7 @@ std::string Build(const VehicleDefinitionSO* definition, std::string_view varian
   if (definition) {
     const int level = VehicleDefinitionSO::ClampLevel(vehicleLevel);
     AppendBonuses(lines, definition->GetStatBonusesForLevel(level));
-    AppendSkills(lines, *definition, level);
+    AppendSkills(lines, *definition, variantId, level);
     if (const VehicleVariantEntry* variant = definition->GetVariant(variantId))
       AppendBonuses(lines, variant->extraStatBonuses);
   }
