@@ -23,6 +23,11 @@ std::optional<std::vector<ResourceCost>> NetChanges(const std::vector<ResourceCo
 
 }  // namespace
 
+const char* ResourceDisplayName(ResourceType type) {
+  constexpr std::array<const char*, AllResourceTypes.size()> Names{"金币", "水晶", "体力", "代币", "精石"};
+  return Names[size_t(type)];
+}
+
 bool ResourceConfigSO::TryGetRule(ResourceType type, ResourceRule& rule) const {
   for (const ResourceRule& candidate : rules) {
     if (candidate.type != type) continue;

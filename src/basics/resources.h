@@ -15,6 +15,7 @@ ENUM_NAMES(ResourceType, Gold, Diamond, Energy, Token, RefinedStone)
 inline constexpr std::array AllResourceTypes = {ResourceType::Gold, ResourceType::Diamond,
                                                 ResourceType::Energy, ResourceType::Token,
                                                 ResourceType::RefinedStone};
+const char* ResourceDisplayName(ResourceType type);
 
 struct ResourceRule {
   ResourceType type = ResourceType::Gold;

@@ -51,7 +51,7 @@ TEST_F(SharedOfferTest, RewardsDescribeAndPayWhatIsConfigured) {
     const char *description, *outcome;
   } cases[] = {
       {crystals, "奖励 50 个 水晶", "获得 50 个 水晶"},
-      {nothing, "黄金石", "广告奖励数量无效"},
+      {nothing, "金币", "广告奖励数量无效"},
       {ItemReward(FixedSingle, {}), "奖励物品", "广告奖励物品未配置"},
       {ItemReward(FixedSingle, stones), "奖励 3 个 响石", "获得 3 个 响石"},
       {ItemReward(GrantAllConfiguredItems, stones), "奖励 3 个 响石、1 个 鸣石", "获得 3 个 响石、1 个 鸣石"},

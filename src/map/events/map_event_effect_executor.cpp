@@ -1,7 +1,6 @@
 #include "map/events/map_event_effect_executor.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <map>
 
@@ -81,21 +80,16 @@ std::string ExecuteAddExperienceToActiveParty(const MapController& map, float am
   return fmt::format("全队获得 {} 经验", experience);
 }
 
-const char* GetResourceDisplayName(ResourceType type) {
-  constexpr std::array<const char*, AllResourceTypes.size()> Names{"金币", "钻石", "体力", "代币", "精石"};
-  return Names[size_t(type)];
-}
-
 std::string ExecuteAddResource(ResourceType type, int amount) {
   if (amount <= 0 || !ResourceService::Require().Add(type, amount, "MapEventReward")) return "";
-  return fmt::format("获得{}{}", amount, GetResourceDisplayName(type));
+  return fmt::format("获得{}{}", amount, ResourceDisplayName(type));
 }
 
 std::string ExecuteRemoveResource(ResourceType type, int amount) {
   ResourceService& wallet = ResourceService::Require();
   const int64_t taken = std::min<int64_t>(wallet.Get(type), amount);
   if (taken <= 0 || !wallet.TrySpend(type, taken, "MapEventPenalty")) return "";
-  return fmt::format("失去{}{}", taken, GetResourceDisplayName(type));
+  return fmt::format("失去{}{}", taken, ResourceDisplayName(type));
 }
 
 std::string FormatBonus(const char* label, int bonus) { return fmt::format("{} {:+}", label, bonus); }
@@ -171,7 +165,7 @@ bool MapEventEffectExecutor::CanAfford(const MapEventOptionData& option, std::st
       price[effect.resourceType] += RoundToInt(effect.amount);
   for (const auto& [type, amount] : price)
     if (ResourceService::Require().Get(type) < amount)
-      return Refuse(reason, fmt::format("{}不足。", GetResourceDisplayName(type)));
+      return Refuse(reason, fmt::format("{}不足。", ResourceDisplayName(type)));
   return true;
 }
 

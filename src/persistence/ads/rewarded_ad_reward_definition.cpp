@@ -2,15 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <array>
-
 #include "engine/core/text.h"
 
 namespace {
 
 std::string DescribeCurrencyReward(const RewardedAdRewardDefinition& reward) {
-  constexpr std::array<const char*, AllResourceTypes.size()> Names{"黄金石", "水晶", "体力", "代币", "精石"};
-  const char* name = Names[size_t(reward.resourceType)];
+  const char* name = ResourceDisplayName(reward.resourceType);
   return reward.resourceAmount > 0 ? fmt::format("奖励 {} 个 {}", reward.resourceAmount, name) : name;
 }
 
