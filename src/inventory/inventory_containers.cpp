@@ -52,3 +52,9 @@ void InventoryContainers::EnsurePages(ItemType type, int count) {
 InventoryGridData& InventoryContainers::AddPage(ItemType type, Vec2Int size) {
   return *Pages(type).emplace_back(std::make_shared<InventoryGridData>(size.x, size.y, type));
 }
+
+std::string NoSpaceText(const std::string& place, const GridList& grids) {
+  const bool full =
+      std::ranges::none_of(grids, [](const GridPtr& grid) { return grid->FindSpace(1, 1).has_value(); });
+  return place + (full ? "已满" : "空位不够大，挪一挪试试");
+}

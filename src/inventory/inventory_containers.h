@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <string>
 
 #include "items/inventory_grid_data.h"
 
@@ -39,3 +40,6 @@ class InventoryContainers {
  private:
   std::array<GridList, WarehouseTypes.size()> pages_;
 };
+
+// Why an item found no place in these grids: they are full, or no gap is large enough.
+std::string NoSpaceText(const std::string& place, const GridList& grids);

@@ -100,7 +100,7 @@ std::string MapEventGifts::ExecuteGiveItem(MapController& map, const std::string
       ++inSearch;
   }
   // A message of its own, because most options replace the effects' texts.
-  if (inSearch > 0) MapController::PushNotification("背包和仓库已满，物品已放入搜索");
+  if (inSearch > 0) MapController::PushNotification("背包和仓库放不下，物品已放入搜索");
   stored += inSearch;
   if (stored == 0) return "";
   return "获得 " + item->DisplayName() + (stored > 1 ? fmt::format(" x{}", stored) : "");

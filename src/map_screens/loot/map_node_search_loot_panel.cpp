@@ -155,9 +155,9 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
   }
   if (!taken.empty()) UIAudio::PlayDragDrop();
   // One message, since only the newest is shown.
-  std::string message = full ? "背包已满" : "";
+  std::string message = full ? NoSpaceText("背包", {inventory.BagInventoryData()}) : "";
   if (inMedicalBag > 0 && !inventory.IsPortableMedicalBagGridData(bagGrid_->GridData().get()))
-    message += fmt::format("{}{}件消耗品已放入药箱。", full ? "，" : "", inMedicalBag);
+    message += fmt::format("{}{}件消耗品已放入药箱。", full ? "。" : "", inMedicalBag);
   NotificationPanel::Push(message);
 }
 

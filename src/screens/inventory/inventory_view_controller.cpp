@@ -153,20 +153,23 @@ bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
   const InventoryGridData* source = grid.GridData().get();
   if (!inventory.IsBagGridData(source) && !inventory.IsPortableMedicalBagGridData(source))
     return TryStoreInBags(grid, stack);
-  if (bagDoubleClickTarget == BagDoubleClickTargetMode::Warehouse)
-    return inventory.TryStoreInWarehouse(stack);
+  if (bagDoubleClickTarget == BagDoubleClickTargetMode::Warehouse) {
+    if (inventory.TryStoreInWarehouse(stack)) return true;
+    NotificationPanel::Push(NoSpaceText("仓库", inventory.GetInventoryList(stack->Data()->itemType)));
+    return false;
+  }
   ItemGrid* target = bagDoubleClickPrimaryTargetOverride ? bagDoubleClickPrimaryTargetOverride.Get()
                                                          : GetCurrentPrimaryGrid();
   return bagDoubleClickTarget == BagDoubleClickTargetMode::PrimaryGrid && target && target != &grid &&
          ItemTransfer(grid, *target, stack).TryCommit();
 }
 
-// Consumables prefer the medical bag. Shows the bag that received the item, or says that there is no space.
+// Consumables prefer the medical bag. Shows the bag that received the item, or says why none did.
 bool InventoryViewController::TryStoreInBags(ItemGrid& from, const ItemPtr& item) {
   InventoryManager& inventory = InventoryManager::Require();
   const bool healing = inventory.TryStoreInPortableMedicalBag(item);
   if (!healing && !inventory.TryStoreInBag(item)) {
-    NotificationPanel::Push("背包已满");
+    NotificationPanel::Push(NoSpaceText("背包", {inventory.BagInventoryData()}));
     return false;
   }
   from.OnItemLeft(item);

@@ -169,7 +169,7 @@ TEST_F(MapEventTest, GiftsThatMissTheBagWaitInTheNodesSearch) {
   while (inventory.TryStoreInWarehouse(inventory.catalogue.CreateRuntimeForDrop(Item("Cons_002")))) continue;
   EXPECT_EQ(Apply({GiveItemToBag, 0, ResourceType::Gold, Item("Cons_001")}), "获得 绷带");
   EXPECT_EQ(Loot(map.CurrentNodeId())->entries.back().itemData, Item("Cons_001"));
-  WaitFor("背包和仓库已满，物品已放入搜索");
+  WaitFor("背包和仓库放不下，物品已放入搜索");
 }
 
 TEST_F(MapEventTest, AChoiceThatUsesUpTheClockEndsTheRun) {
