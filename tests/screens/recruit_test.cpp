@@ -95,8 +95,12 @@ TEST_F(Recruiting, FollowsTutorialRestrictions) {
   EXPECT_FALSE(canClose());
   guide.step = TutorialStepId::CloseRecruitPanel;
   Tap("#Plate/RecruitButton");
+  panel->SetTutorialRecruitMode(false);
   EXPECT_EQ(TextOf("#EmptyText"), "招募已完成，请关闭面板继续教程。");
   EXPECT_TRUE(canClose());
+  ButtonOf("Plate").OnRefusedClick.Raise();
+  Frame();
+  EXPECT_FALSE(See("升级住所后，会有新的队员可以招募。")) << "the tutorial hides one that needs no building";
 }
 
 }  // namespace

@@ -205,7 +205,8 @@ void RecruitPanel::Recruit() {
 // The list leaves out heroes that need a higher building.
 void RecruitPanel::ExplainRefusal() {
   if (selected_) return Recruit();
-  if (tutorialRecruitMode_) return NotificationPanel::PushRefusal(EmptyListMessage());
+  if (tutorialRecruitMode_ || ITutorialGuide::IsAt(TutorialStepId::CloseRecruitPanel))
+    return NotificationPanel::PushRefusal(EmptyListMessage());
   const PlayerManager& players = PlayerManager::Require();
   const bool moreToCome = std::ranges::any_of(players.sourcePlayerSOList, [&](const Template* person) {
     return person && person->isRecruitable && !players.IsOwnedTemplate(person);
