@@ -56,5 +56,5 @@ InventoryGridData& InventoryContainers::AddPage(ItemType type, Vec2Int size) {
 std::string NoSpaceText(const std::string& place, const GridList& grids) {
   const bool full =
       std::ranges::none_of(grids, [](const GridPtr& grid) { return grid->FindSpace(1, 1).has_value(); });
-  return place + (full ? "已满" : "空位不够大，挪一挪试试");
+  return place + (full ? "已满" : "空位不够大，腾挪一下");
 }

@@ -134,7 +134,7 @@ TEST(SearchLoot, PickupAllTakesWhatPassesTheFilterAndFits) {
   EXPECT_TRUE(crate.InBag(marked) && crate.InBag(sword));
   EXPECT_EQ(salve->Grid(), crate.inventory.PortableMedicalBagData().get());
   for (const ItemPtr& stays : {rare, huge, ItemPtr(left)}) EXPECT_EQ(stays->Grid(), crate.found.get());
-  EXPECT_TRUE(crate.See("背包空位不够大，挪一挪试试"));
+  EXPECT_TRUE(crate.See("背包空位不够大，腾挪一下"));
   EXPECT_TRUE(crate.See("1件消耗品已放入药箱。")) << "the other tab hides it";
   const Rect toast = RectOf(*crate.scene.FindObject("Toast")).ScreenRect();
   EXPECT_GE(toast.min.y, RectOf(countdown.Object()).ScreenRect().Max().y);

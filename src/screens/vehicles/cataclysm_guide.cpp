@@ -54,7 +54,7 @@ std::vector<Rule> Rules() {
   return {
       {936, "灾厄",
        fmt::format("命中就叠灾厄，等级越高叠得越多。\n骨化只叠自己；其余叠对方，开局、定时的敌我都叠。\n"
-                   "克制对方，或对方没有灾厄：伤害 {:+}%，反之 {:+}%。",
+                   "克制对方或只有自己带灾厄：伤害 {:+}%，反之 {:+}%。",
                    percent(AdvantageDamageMultiplier), percent(DisadvantageDamageMultiplier))},
       {1158, "升级",
        fmt::format("最高{}级。消耗晶石，和同种同灾厄的空闲1级载具：\n升2级要{}辆，升3级要{}辆。",
