@@ -14,6 +14,7 @@
 #include "persistence/accounts/login_service.h"
 #include "persistence/save/save_crypto.h"
 #include "persistence/save/save_manager.h"
+#include "shell/modes/battle_mode_controller.h"
 #include "support/game_test.h"
 
 namespace {
@@ -87,6 +88,28 @@ TEST_F(SaveSafety, AFailingSaveIsToldEveryMinuteUntilItIsWritten) {
   Kill();
   LogIn();
   EXPECT_EQ(Gold(), gold) << "as it was when the save was asked for";
+}
+
+TEST_F(SaveSafety, AFailedSaveIsWrittenWhenTheAppIsLeftOrShownAgainDuringARun) {
+  LogIn();
+  const std::string obstacle = SaveManager::Require().GetCurrentSavePath() + ".tmp";
+  const std::function<void()> ways[] = {[this] { Restart(); },
+                                        [this] {
+                                          App::Paused.Raise(false);
+                                          Kill();
+                                        }};
+  for (const auto& leave : ways) {
+    Log::Capture log;
+    Gift("Gold", 500);
+    const int64_t gold = Gold();
+    std::filesystem::create_directories(obstacle);
+    BattleModeController::Require().EnterMap("park");
+    EXPECT_TRUE(SaveManager::Require().HasShownSaveFailure());
+    std::filesystem::remove(obstacle);
+    leave();
+    LogIn();
+    EXPECT_EQ(Gold(), gold);
+  }
 }
 
 // Every value of a save file, by its JSON pointer. Empty lists have no entry.

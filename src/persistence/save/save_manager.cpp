@@ -1,9 +1,9 @@
 #include "persistence/save/save_manager.h"
 
 #include "characters/player_manager.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
-#include "engine/core/task.h"
 #include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "kit/notification_panel.h"
@@ -33,6 +33,12 @@ void SaveManager::OnCreated() {
   dailyBoss_.Provide();
   IExtractionRecord::Provide();
   ClearCurrentAccount();
+}
+
+// A phone may kill the app after it was left, and its player may have freed storage before he returns.
+void SaveManager::OnEnable() {
+  Listen(App::Paused, [this](bool) { RepeatFailedSave(); });
+  Listen(App::Quitting, [this] { RepeatFailedSave(); });
 }
 
 void SaveManager::OnStart() {
@@ -70,7 +76,7 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
   }
   if (!written) {
     Log::Error("SaveManager", "Save failed: {}", failure);
-    if (!retries_.Running()) retries_ = StartRoutine(RepeatFailedSave());
+    if (!retries_.Running()) retries_ = StartRoutine(RetryEveryMinute());
     return false;
   }
   retries_.Stop();
@@ -79,15 +85,21 @@ bool SaveManager::SaveForAccount(std::string_view provider, std::string_view use
   return true;
 }
 
-// Writes the same record again: the beginning of a run is saved, but not the run in progress.
-Routine SaveManager::RepeatFailedSave() {
-  std::string failure;
+Routine SaveManager::RetryEveryMinute() {
   do {
     TellPlayer("保存失败。");
-    co_await AnswerWithin(RetrySeconds, Task<>(), "");  // an ad would hide the message
-  } while (!files_.RepeatFailedWrite(failure));
+    co_await WaitReal(RetrySeconds);
+  } while (!RepeatFailedSave());
+}
+
+// Writes the same record again: the beginning of a run is saved, but not the run in progress.
+bool SaveManager::RepeatFailedSave() {
+  std::string failure;
+  if (!files_.RepeatFailedWrite(failure)) return false;
+  retries_.Stop();
   if (verboseLogging) Log::Info("SaveManager", "The failed save is written.");
   SaveCompleted.Raise();
+  return true;
 }
 
 GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string_view userId) const {

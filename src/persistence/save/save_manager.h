@@ -17,7 +17,8 @@ struct GameSaveData;
 
 // Saves and loads the current account's game, and holds the progress that no other manager owns. It never
 // saves on its own: callers request a save after a lasting change. A false result is explained in the log.
-// What a save couldn't write is tried again every minute, and the player is told each time.
+// What a save couldn't write is tried again every minute and whenever the app is left or shown again; the
+// player is told each minute.
 class SaveManager : public Singleton<SaveManager>,
                     public IGameProgress,
                     public IQuestProgress,
@@ -99,13 +100,15 @@ class SaveManager : public Singleton<SaveManager>,
 
  protected:
   void OnCreated() override;
+  void OnEnable() override;
   void OnStart() override;
 
  private:
   enum class LoadOutcome { Failed, Partial, Complete };
 
   Routine AutoLoad();
-  Routine RepeatFailedSave();
+  Routine RetryEveryMinute();
+  bool RepeatFailedSave();
   LoadOutcome TryLoad(const std::string& path, std::string_view bindingHash);
   LoadOutcome ApplySaveData(const GameSaveData& data);
   bool RepairZeroHealthCharactersOnLoad();
