@@ -69,6 +69,9 @@ TEST_F(WidgetsTest, ButtonsReactOnPressAndSpringBack) {
   button.SetInteractable(false);
   Tap({150, 150});
   button.SetInteractable(true);
+  Press({150, 150});
+  Release();
+  EXPECT_EQ(clicks, 1) << "the second half of a double tap, after the first one was told why";
   CanvasGroup& group = panel.Add<CanvasGroup>({.interactable = false});
   Tap({150, 150});
   EXPECT_EQ(clicks, 1) << "not interactable, itself or through a group";

@@ -19,6 +19,11 @@ void Button::Click() {
   if (Working() && CanBePressed()) OnClick.Raise();
 }
 
+// A refusal that is explained is an answer, too.
+bool Button::CanBeClicked() const {
+  return (interactable_ || !OnRefusedClick.Empty()) && InteractableInTree(Object());
+}
+
 void Button::OnPointerClick(const PointerEvent&) {
   if (interactable_) return Click();
   if (Working() && InteractableInTree(Object())) OnRefusedClick.Raise();

@@ -39,7 +39,7 @@ class Button : public Component,
   void OnPointerEnter(const PointerEvent&) override;
   void OnPointerExit(const PointerEvent&) override;
   void OnPointerClick(const PointerEvent&) override;
-  bool CanBeClicked() const override { return CanBePressed(); }
+  bool CanBeClicked() const override;
   bool WantsSecondTap() const override { return look.quick; }
   void OnEnable() override { ShowReleased(); }
   void OnDisable() override;
