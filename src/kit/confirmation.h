@@ -3,6 +3,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/ui/pointer.h"
 #include "kit/notification_panel.h"
 
 // A tap that would lose something first says what, and the next tap on the same button does it. Every command
@@ -23,7 +24,10 @@ class Confirmation {
   }
   // For a command that does the harmless part first, and then asks in its own report.
   bool IsConfirmed(Action action) const { return confirmed_ == action; }
-  void Ask(Action action) { asked_ = action; }
+  void Ask(Action action) {
+    asked_ = action;
+    Pointer::RenewClicked();  // a slow double tap isn't an answer
+  }
 
   bool IsAsking(Action action) const { return asked_ == action; }  // for the button's text
 

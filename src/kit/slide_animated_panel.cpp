@@ -44,6 +44,7 @@ void SlideAnimatedPanel::SetSliding(bool sliding) {
 }
 
 void SlideAnimatedPanel::OnOpen(const std::any& context) {
+  Pointer::RenewClicked();  // a dialog may open again with another question
   exit_.Stop();
   SetSliding(SlidesIn());
   isClosing_ = false;

@@ -1,4 +1,6 @@
-// After the first of several quick taps the others change nothing, whatever it has opened, armed or moved.
+// The second half of a double tap changes nothing, whatever the first has opened, armed or moved.
+#include <span>
+
 #include "driver/save_audit.h"
 #include "kit/ui_manager.h"
 #include "map/loot/pickup_rarity_filter.h"
@@ -21,7 +23,9 @@ struct DoubleTaps : GameTest {
            std::to_string(PickupRarityFilter::GetPersistedPickupRarityFilterIndex());
   }
 
-  void Check(const Case& test) {
+  enum class Speed { Burst, Slow };
+
+  void Check(const Case& test, Speed speed = Speed::Burst) {
     SCOPED_TRACE(test.target + ": " + test.seen);
     for (const std::string& step : test.way) Tap(step);
     Hold(1);
@@ -29,37 +33,56 @@ struct DoubleTaps : GameTest {
     const Vec2 point = PointOf(test.target) + test.aim;
     driver.Tap(point);
     const std::string owned = Owned();
-    // A burst, so that some taps come after any slide, by a finger that slips.
-    for (int i = 0; i < 4; ++i) driver.TapAtOnce(point + Vec2{50, 25} * float(i % 2));
+    if (speed == Speed::Slow) {
+      Hold(0.3f);
+      driver.TapAtOnce(point);
+    } else {  // so that some taps come after any slide, by a finger that slips
+      for (int i = 0; i < 4; ++i) driver.TapAtOnce(point + Vec2{50, 25} * float(i % 2));
+    }
     EXPECT_EQ(Owned(), owned);
     EXPECT_FALSE(See("#VideoSheet"));
     Hold(0.5f);
     WaitFor(test.seen, 1);
   }
 
+  void CheckInTheCamp(std::span<const Case> cases, Speed speed = Speed::Burst) {
+    for (const Case& test : cases) {
+      for (UIPanel* panel : GetScene().FindAll<UIPanel>()) panel->Close();
+      BattleModeController::Require().ExitToMainMenu();
+      Gift("Gold", 1);  // lost by a load
+      Hold(0.5f);
+      Check(test, speed);
+    }
+  }
+
   void Pack(const char* item) {
     std::string reason;
     ASSERT_TRUE(GetStage().Pack(item, 1, reason)) << reason;
   }
+
+  void FillTheCamp() {
+    for (const char* item : {"Weap_005", "Weap_074", "RG_001", "RG_003"}) Gift(item, 3);
+    for (const char* material : {"Mat_012", "Mat_022", "Bld_001", "Bld_003", "Bld_004", "Bld_100", "Bld_101"})
+      Gift(material, 10);
+    for (const char* item : {"Weap_005", "Weap_074", "Cons_001", "Cons_011"}) Pack(item);
+    Gift("VH_001:pyro_erosion", 4);
+    Gift("Gold", 300000);
+    Gift("RefinedStone", 5000);
+    Tap("#RecruitButton");
+    Tap("#RecruitPanelItem_P_005/RecruitButton");
+    Gift("Level", 20);
+  }
+
+  const std::string sheet = "#CharacterAttributePanel/Content/";
 };
 
 TEST_F(DoubleTaps, InTheCamp) {
-  for (const char* item : {"Weap_005", "Weap_074", "RG_001", "RG_003"}) Gift(item, 3);
-  for (const char* material : {"Mat_012", "Mat_022", "Bld_001", "Bld_003", "Bld_004", "Bld_100", "Bld_101"})
-    Gift(material, 10);
-  for (const char* item : {"Weap_005", "Weap_074", "Cons_001", "Cons_011"}) Pack(item);
-  Gift("VH_001:pyro_erosion", 4);
-  Gift("Gold", 300000);
-  Gift("RefinedStone", 5000);
-  Tap("#RecruitButton");
-  Tap("#RecruitPanelItem_P_005/RecruitButton");
-  Gift("Level", 20);
+  FillTheCamp();
   for (const char* button : {"#RecruitPanel/Content/CloseButton", "#SettingsButton", "#SaveButton"})
     Tap(button);
   Tap("#CloudUploadButton");
   WaitFor("云存档上传成功。");
 
-  const std::string sheet = "#CharacterAttributePanel/Content/";
   const Case cases[] = {
       {{"#SettingsButton"}, "#LoadButton", "确认读取"},
       {{"#SettingsButton"}, "#CloudDownloadButton", "确认读取云存档"},
@@ -92,13 +115,30 @@ TEST_F(DoubleTaps, InTheCamp) {
       {{"#InventoryButton"}, "#SellBagButton", "再次点击将出售锁定物品。"},
       {{"#InventoryButton"}, "#SellMedicalBagButton", "药箱"},
   };
-  for (const Case& test : cases) {
-    for (UIPanel* panel : GetScene().FindAll<UIPanel>()) panel->Close();
-    BattleModeController::Require().ExitToMainMenu();
-    Gift("Gold", 1);  // lost by a load
-    Hold(0.5f);
-    Check(test);
-  }
+  CheckInTheCamp(cases);
+}
+
+TEST_F(DoubleTaps, SlowlyInTheCamp) {
+  FillTheCamp();
+  Gift("Camp", 1);
+  const Case cases[] = {
+      {{}, "#BuildingButton", "#BuildingCollectionPanel"},
+      {{"#BuildingButton", "广告升级"}, "#SkipVideoButton", "广告提前关闭"},
+      {{"#BlackMarketButton", "#Offer_1/Icon"}, "#ItemDescPanel/CloseButton", "#BlackMarketPanel"},
+      {{"#BlackMarketButton"}, "#RefreshButton", "剩余刷新次数: 19"},
+      {{"#ToolCraftingButton"}, "#Recipe_AdvancedGroundCage/CraftButton", "确认合成"},
+      {{"#RecruitButton"}, "#Plate/RecruitButton", "招募成功"},
+      {{"#RecruitButton"}, "#List/RecruitButton", "招募成功"},
+      {{"#CharacterButton", "#SheetTabs/Tab2", sheet + "TypeTabs/Tab2", "#StoreGrid/Item_RG_001",
+        "#ItemDescPanel/UseButton", "#StoreGrid/Item_RG_003", "#ItemDescPanel/UseButton"},
+       "#ReagentSlot_1/ClearButton",
+       "清除 500"},
+      {{"#CharacterButton", "#StoreGrid/Item_Weap_074", "铸造"},
+       "#AffixRow_0/Affix/ClearButton",
+       "词条已移除。"},
+      {{"#InventoryButton"}, "#SellBagButton", "再次点击将出售锁定物品。"},
+  };
+  CheckInTheCamp(cases, Speed::Slow);
 }
 
 TEST_F(DoubleTaps, OnAMap) {
@@ -118,20 +158,25 @@ TEST_F(DoubleTaps, OnAMap) {
       map.DebugTryAssignEventToNode("truck", Definitions::Find<MapEventDefinitionSO>("Event_001"), reason));
 
   const std::string npc = map.run.activeQuestRuntimes.at(0).npcNodeId;
-  const std::pair<std::string, Case> cases[] = {
+  const struct {
+    std::string node;
+    Case test;
+    Speed speed = Speed::Burst;
+  } cases[] = {
       {npc, {{}, "委托", "接受委托", {100, 80}}},
       {npc, {{"委托", "接受委托"}, "委托", "提交", {100, 80}}},
       {"truck", {{}, "随机事件", "自动售货机"}},
       {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage", {100, 80}}},
+      {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage", {100, 80}}, Speed::Slow},
       {"pond", {{}, "搜索", "#MapNodeSearchLootPanel"}},
   };
-  for (const auto& [node, test] : cases) {
+  for (const auto& [node, test, speed] : cases) {
     for (const char* panel : {"MapEventPanel", "MapBeastTrapPanel"})
       GetScene().FindObject(panel)->Get<UIPanel>().Close();
     Hold(0.5f);
     map.run.currentNodeId = node;
     map.ShowCurrentNodeActions();
-    Check(test);
+    Check(test, speed);
   }
 }
 

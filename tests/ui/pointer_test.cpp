@@ -23,7 +23,7 @@ class Hovers : public Component, public IPointerEnter, public IPointerExit {
 class Presses : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
  public:
   struct Options {
-    bool quick = false;
+    bool quick = false, renewed = false;  // renewed by a click
   };
   Presses() = default;
   explicit Presses(Options options) : options_(options) {}
@@ -33,6 +33,7 @@ class Presses : public Component, public IPointerDown, public IPointerUp, public
   void OnPointerUp(const PointerEvent&) override { Note(*this, "up"); }
   void OnPointerClick(const PointerEvent& event) override {
     Note(*this, event.secondTap ? "second click" : "click");
+    if (options_.renewed) Pointer::RenewClicked();
   }
   bool WantsSecondTap() const override { return options_.quick; }
   Options options_;
@@ -70,7 +71,7 @@ class PointerTest : public testing::Test {
 
   // Presses at the first point, moves one point per frame and releases at the last.
   void Touch(const std::vector<Vec2>& path) {
-    scene.Run(Pointer::DoubleTapSeconds);
+    scene.Run(Pointer::SlowDoubleTapSeconds);
     TouchAgain(path);
   }
   void TouchAgain(const std::vector<Vec2>& path) {
@@ -260,25 +261,38 @@ TEST_F(PointerTest, ADoubleTapIsOneTap) {
 
   const struct {
     const char* what;
-    bool quick;    // the first button
-    bool covered;  // it opens a dialog over itself when tapped
+    Presses::Options first;
+    bool covered;  // the first button opens a dialog over itself when tapped
     Vec2 secondTap;
     float pause;
     const char* heard;  // after the first click
   } cases[] = {
-      {"a plain button", false, false, near, 0, ""},
-      {"far away on the same button", false, false, far, 0, ""},
-      {"two deliberate taps", false, false, place, 0.3f, "button down, button up, button click"},
-      {"the dialog that it opened", false, true, near, 0, ""},
-      {"far away on the dialog", false, true, far, 0, "dialog down, dialog up, dialog click"},
-      {"a quick button", true, false, near, 0, "button down, button up, button second click"},
-      {"a quick button under its dialog", true, true, near, 0, "button down, button up, button second click"},
-      {"far away on it, as on a grid's next item", true, true, far, 0,
+      {"a plain button", {}, false, near, 0, ""},
+      {"far away on the same button", {}, false, far, 0, ""},
+      {"two deliberate taps", {}, false, place, 0.3f, "button down, button up, button click"},
+      {"a slow double tap on a list's next entry", {.renewed = true}, false, near, 0.4f, ""},
+      {"the dialog that it opened", {}, true, near, 0, ""},
+      {"the dialog, slowly", {}, true, near, 0.4f, ""},
+      {"the dialog, deliberately", {}, true, near, 0.5f, "dialog down, dialog up, dialog click"},
+      {"far away on the dialog", {}, true, far, 0, "dialog down, dialog up, dialog click"},
+      {"a quick button", {.quick = true}, false, near, 0, "button down, button up, button second click"},
+      {"a quick button under its dialog",
+       {.quick = true},
+       true,
+       near,
+       0,
+       "button down, button up, button second click"},
+      {"slowly, nothing", {.quick = true}, true, near, 0.4f, ""},
+      {"far away on it, as on a grid's next item",
+       {.quick = true},
+       true,
+       far,
+       0,
        "button down, button up, button second click"},
   };
   for (const auto& c : cases) {
     SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
-    button.Add<Presses>({.quick = c.quick});
+    button.Add<Presses>(c.first);
     Touch({place});
     if (c.covered) AddBox(canvas, "dialog", {{0, 0}, {600, 600}}).Add<Presses>();
     trace.clear();

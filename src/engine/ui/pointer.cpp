@@ -30,6 +30,7 @@ struct LastClick {
   Vec2 place;
   double time = -10;     // real time
   double lastTap = -10;  // this click, or a tap near it that was ignored since
+  bool renewed = false;  // the object has come to stand for something else
 };
 
 struct State {
@@ -136,11 +137,18 @@ SceneObject* LastClickedAt(Vec2 screen) {
   return nullptr;
 }
 
+// Whether a click there would do the same as the last one.
+bool WouldRepeatClick(Vec2 screen) {
+  const SceneObject* object = NearestHandler<IPointerClick>(TopmostHit(screen));
+  return object && state.lastClick.object == object && !state.lastClick.renewed;
+}
+
 SceneObject* Hovered() { return state.hovered.empty() ? nullptr : state.hovered.front().Get(); }
 
-// Where a click would land: the topmost element, or for a second tap the one that took the first.
+// Where a click would land: the topmost element, or for a quick second tap the one that took the first.
 SceneObject* ClickedElement() {
   if (!state.event.secondTap) return Hovered();
+  if (state.pressTime - state.lastClick.lastTap > Pointer::DoubleTapSeconds) return nullptr;
   SceneObject* hit = LastClickedAt(state.event.position);
   return hit && state.lastClick.object->Get<IPointerClick>().WantsSecondTap() ? hit : nullptr;
 }
@@ -318,16 +326,19 @@ bool OverInterface() { return !state.hovered.empty() || state.heldFromInterface;
 
 bool IsSecondTap(Vec2 screen) {
   const LastClick& last = state.lastClick;
-  const double now = Clock::RealNow();
-  if (now - last.lastTap > double(DoubleTapSeconds)) return false;
-  const bool sameObject = LastClickedAt(screen);
-  if (now - last.time > (sameObject ? BurstSeconds : BurstSecondsElsewhere)) return false;
-  return sameObject || Distance(screen, last.place) <= Pixels(DoubleTapRadius);
+  const double now = Clock::RealNow(), pause = now - last.lastTap;
+  if (pause > SlowDoubleTapSeconds) return false;
+  const bool repeats = WouldRepeatClick(screen);
+  if (now - last.time > (repeats ? BurstSeconds : BurstSecondsElsewhere)) return false;
+  const bool near = Distance(screen, last.place) <= Pixels(DoubleTapRadius);
+  return pause > DoubleTapSeconds ? near && !repeats : near || LastClickedAt(screen);
 }
 
 void RememberClick(SceneObject& clicked) {
   state.lastClick = {clicked, state.event.position, TapTime(), TapTime()};
 }
+
+void RenewClicked() { state.lastClick.renewed = true; }
 
 bool SecondTapInProgress() { return state.event.secondTap; }
 

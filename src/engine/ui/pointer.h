@@ -85,9 +85,14 @@ std::vector<SceneObject*> HitsAt(Vec2 screen);
 // A double tap is one tap: what the first half has opened, moved or armed must not take the second one. So a
 // press soon after a click, near it or on the same object, clicks only that object, whatever covers it by
 // now, and only if it wants second taps. Otherwise the press can begin a drag and do nothing else.
-constexpr float DoubleTapSeconds = 0.3f;  // real time
+constexpr double DoubleTapSeconds = 0.3;  // real time
+// Some people double tap slowly: near the click, another object can't be clicked for this long.
+constexpr double SlowDoubleTapSeconds = 0.5;
 // Whether a press there would now be the second half of a double tap.
 bool IsSecondTap(Vec2 screen);
+// Call when the object clicked last comes to stand for something else, such as a list's next entry or a
+// confirmation: to a second tap it is then another object.
+void RenewClicked();
 // Sends OnEndDrag with `cancelled`; the press has no further effect.
 void CancelDrag();
 // Ends the press, drag and world tap in progress without a click or drop, and discards queued input. Runs

@@ -74,6 +74,7 @@ bool ReagentTab::TryClear(int index, std::string& reason) const {
 void ReagentTab::OnClickClearReagentSlot(int index) {
   std::string reason;
   if (TryClear(index, reason)) {
+    Pointer::RenewClicked();  // the next reagent has moved up
     UIAudio::PlayTrade();
     NotificationPanel::Push(fmt::format("试剂已清除，花费{}金币。", clearGoldCost_));
   } else {

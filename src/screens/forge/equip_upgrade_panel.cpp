@@ -244,6 +244,7 @@ void EquipUpgradePanel::OnClickClear(const AffixEntry& entry) {
   const bool cleared = TryClearAffix(entry, reason);
   bench_->ShowAffixes(equipRuntime_.get());  // an entry that was put back has moved to the end
   if (!cleared) return NotificationPanel::PushRefusal(reason);
+  Pointer::RenewClicked();  // the next entry has moved up
   RefreshWearerAndViews();
   UIAudio::PlayTrade();
   NotificationPanel::Push("词条已移除。");

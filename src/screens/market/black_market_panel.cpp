@@ -196,6 +196,7 @@ void BlackMarketPanel::ShowOfferDetail(const BlackMarketOffer& offer, const Item
 void BlackMarketPanel::HandleRefreshClicked() {
   std::string reason;
   const bool refreshed = BlackMarketManager::Require().TryRefresh(reason);
+  Pointer::RenewClicked();  // the player hasn't seen the new offers yet
   ShowPayment(refreshed, refreshed ? "黑市商品已刷新。" : reason);
 }
 

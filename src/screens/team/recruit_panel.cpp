@@ -197,6 +197,7 @@ void RecruitPanel::Recruit() {
     RefreshDetail();
     return;
   }
+  Pointer::RenewClicked();  // the next hero has moved up
   UIAudio::PlayJingle("sfx_recruit");
   NotificationPanel::Push(recruited->CharacterName() + "招募成功" +
                           (joinedParty ? "，已自动加入出战阵容。" : "，已加入后备队伍。"));
