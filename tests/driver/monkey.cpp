@@ -23,8 +23,9 @@
 namespace {
 
 constexpr float NormalFrameSeconds = 1 / 60.0f;
-constexpr float HitchSeconds = 0.1f;  // the longest step that the main loop makes
-constexpr int LongestTapGap = 25;     // frames; a slide takes 21
+constexpr float HitchSeconds = 0.1f;   // the longest step that the main loop makes
+constexpr int LongestTapGap = 30;      // frames; a slide takes 21, a slow double tap up to 30
+constexpr float DoubleTapRadius = 60;  // units of a canvas that is 1080 wide
 constexpr Vec2Int DisplaySizes[] = {{1080, 1920}, {1080, 2400}, {720, 1560}, {540, 960}, {1600, 2560}};
 
 // What closes a panel or ends something, by a part of its name, and how rarely a lingering monkey sees it.
@@ -37,6 +38,14 @@ std::string PanelOf(const SceneObject& object) {
   for (const SceneObject* at = &object; at; at = at->Parent())
     if (at->Find<UIPanel>()) return at->Name();
   return "";
+}
+
+// What a click there would reach; null in the world.
+SceneObject* ClickedAt(Vec2 point) {
+  const auto hits = Pointer::HitsAt(point);
+  SceneObject* at = hits.empty() ? nullptr : hits.front();
+  while (at && !at->Find<IPointerClick>()) at = at->Parent();
+  return at;
 }
 
 std::string PathOf(const SceneObject& object) {
@@ -59,6 +68,7 @@ Monkey::Monkey(Stage& stage, std::function<Stage&()> startAgain)
 
 void Monkey::Attach() {
   tried_ = touchable_ = Clock::RealNow();
+  lastClick_ = {};
   saveAudit_.Attach();
   ledger_.Forget();
   Report(ledger_.Check());
@@ -161,28 +171,38 @@ Monkey::Spot Monkey::Anywhere() {
   return {fmt::format("@{},{}", x, y), {float(x), float(y)}, true};  // a drag there pans the map
 }
 
-// Returns whether it is the second half of a double tap.
-bool Monkey::Press(Vec2 point) {
+Monkey::Touch Monkey::Press(Vec2 point) {
   Pointer::Move(point);
   Pointer::Press();
   Frames(1);
-  if (Pointer::IsSecondTap(point)) return true;
-  const auto hits = Pointer::HitsAt(point);
-  if (!hits.empty() && hits.front()->FindInParents<IPointerClick>())
-    pressedItems_ = hits.front()->FindInParents<ItemGrid>();
-  return false;
+  return {ClickedAt(point), point, Clock::RealNow(), Pointer::IsSecondTap(point)};
+}
+
+void Monkey::Release(const Touch& touch, bool mayTrade) {
+  Pointer::Release();
+  Frame();
+  if (!Stopped()) Report(mayTrade ? ledger_.Check() : ledger_.CheckUnchanged());
+  const bool clicked = !touch.second && Pointer::IsSecondTap(touch.point);
+  if (clicked) lastClick_ = touch;
 }
 
 void Monkey::Tap(const Spot& spot) {
   Note("tap " + spot.name);
-  const bool second = Press(spot.point);
+  const Touch touch = Press(spot.point);
+  const bool mayTrade = MayTrade(touch);
   Frames(Draw(3));
-  if (!second || pressedItems_) return Release();
-  // Only items take both halves of a double tap in a way that can change something.
-  if (!Stopped()) Report(ledger_.Check());
-  Pointer::Release();
-  Frame();
-  if (!Stopped()) Report(ledger_.CheckUnchanged());
+  if (!mayTrade && !Stopped()) Report(ledger_.Check());
+  Release(touch, mayTrade);
+}
+
+// Not the second half of a double tap. A slow one is judged without the game's own rule: another object has
+// come under the finger.
+bool Monkey::MayTrade(const Touch& touch) const {
+  const SceneObject* last = lastClick_.object.Get();
+  if (touch.second) return last && last->Find<ItemGrid>();  // only items take both halves
+  const float unit = float(App::ScreenSize().x) / 1080;
+  return touch.object == last || touch.time - lastClick_.time > 0.5 ||
+         Distance(touch.point, lastClick_.point) > DoubleTapRadius * unit;
 }
 
 // At the same point, whatever has come under it; at what could be touched before; or at what can be now.
@@ -196,13 +216,13 @@ void Monkey::TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore) {
 
 void Monkey::Drag(const Spot& from, const Spot& to) {
   Note(fmt::format("drag {} to {}", from.name, to.name));
-  Press(from.point);  // a drag that nothing takes ends as a tap
+  const Touch touch = Press(from.point);  // a drag that nothing takes ends as a tap
   Frames(Draw(3));
   MoveTo(to.point);
   if (Draw(5) == 0) Keys::Press(Key::R);  // rotates the carried item
   if (Draw(10) == 0) MoveTo(Anywhere().point);
   Frames(Draw(3));
-  Release();
+  Release(touch);
 }
 
 void Monkey::MoveTo(Vec2 point) {
@@ -212,12 +232,6 @@ void Monkey::MoveTo(Vec2 point) {
     Pointer::Move(Lerp(from, point, float(i) / float(moves)));
     Frame();
   }
-}
-
-void Monkey::Release() {
-  Pointer::Release();
-  Frame();
-  if (!Stopped()) Report(ledger_.Check());
 }
 
 // Frames and interruptions.

@@ -32,6 +32,12 @@ class Monkey {
     bool draggable = false;
     std::string panel = {};  // empty outside of all panels
   };
+  struct Touch {
+    Ref<SceneObject> object;  // what a click would reach; none in the world
+    Vec2 point;
+    double time = -1;     // real time of the press
+    bool second = false;  // half of a double tap, as the game sees it
+  };
   enum class Interruption { None, Pause, PauseEveryFrame, Resize, Hitch, Kill };
 
   void Attach();
@@ -41,12 +47,13 @@ class Monkey {
   Spot LeastTouched(std::vector<Spot> spots);
   Spot AnyOf(const std::vector<Spot>& spots);
   Spot Anywhere();
-  bool Press(Vec2 point);
+  Touch Press(Vec2 point);
+  void Release(const Touch& touch, bool mayTrade = true);
   void Tap(const Spot& spot);
+  bool MayTrade(const Touch& touch) const;
   void TapAgain(const Spot& first, const std::vector<Spot>& spotsBefore);
   void Drag(const Spot& from, const Spot& to);
   void MoveTo(Vec2 point);
-  void Release();
 
   void PlanInterruption(bool mayKill);
   void Frames(int count);
@@ -84,5 +91,5 @@ class Monkey {
   std::map<std::string, PanelSteps> stepsByPanel_;
   int steps_ = 0;
   bool lingering_ = false;
-  bool pressedItems_ = false;  // the last click that wasn't a second tap hit a grid of items
+  Touch lastClick_;  // without second taps
 };
