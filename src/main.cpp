@@ -1,4 +1,5 @@
 #include <SDL_main.h>  // on a phone SDL starts the game: the header renames main for it
+#include <locale.h>
 
 #include <cstdio>
 #include <future>
@@ -28,7 +29,11 @@ int main(int count, char* arguments[]) {
     return 1;
   }
   App::SetDeveloperBuild(options->developer);
-  const auto content = std::async(std::launch::async, LoadContent);  // while the window opens
+  const auto content = std::async(std::launch::async, [] {  // while the window opens
+    // Meanwhile SDL switches the process to the player's locale, where "0.5" may read as 0.
+    uselocale(newlocale(LC_ALL_MASK, "C", nullptr));
+    LoadContent();
+  });
   auto screen =
       Screen::Open({.size = {options->width, options->height}, .live = true, .icon = "ui/app-icon"});
   if (!screen) return 1;

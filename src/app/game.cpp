@@ -7,9 +7,10 @@
 #include "engine/ui/canvas.h"
 
 Game::Game(const std::string& dataFolder) {
+  // First, because another thread may still be loading it.
+  for (const std::string& error : LoadContent()) Log::Error("Game", "{}", error);
   Bootstrap::KeepFreedMemory();
   if (!dataFolder.empty()) Files::SetDataFolder(dataFolder);
-  for (const std::string& error : LoadContent()) Log::Error("Game", "{}", error);
   Crypto::WarmUp();  // or the login frame would be late
   Bootstrap::ConfigureStartupFrameRate();
   InstallInterface(scene_);
