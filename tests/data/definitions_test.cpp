@@ -138,7 +138,8 @@ TEST_F(DefinitionsTest, ReportsAllMistakesAtOnceAndKeepsTheRest) {
     "B": {"class": "Spoon"},
     "C": {},
     "D": 5,
-    "C": {"title": "second"}}})");
+    "C": {"title": "second"},
+    "F": {"weight": 1, "shape": {"cells": [], "cells": []}, "parts": ["A", "A"], "weight": 2}}})");
   Put("definitions/tools2.json", R"({"class": "Tool", "definitions": {"C": {}, "E": {"weight": -1}}})");
 
   std::string report;
@@ -147,7 +148,9 @@ TEST_F(DefinitionsTest, ReportsAllMistakesAtOnceAndKeepsTheRest) {
       report,
       R"(broken.json: parse error at line 2, column 18: syntax error while parsing object key - unexpected ','; expected string literal
 odd.json: a file looks like {"class": "…", "definitions": {…}}
-tools.json: C: there is another definition of this name
+tools.json: C: stands there twice
+tools.json: F.shape.cells: stands there twice
+tools.json: F.weight: stands there twice
 tools.json: A.metal: "Lead" is none of Tin, Iron
 tools.json: A.weight: a number expected, not string
 tools.json: A.grip: 2 numbers expected

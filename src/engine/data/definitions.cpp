@@ -107,10 +107,9 @@ void Loader::LoadFile(const std::string& folder, const std::string& file) {
   auto complain = [&](const std::string& complaint) { errors.push_back(file + ": " + complaint); };
   std::string text, failure;
   if (!Files::Read(folder + "/" + file, text, failure)) return complain(failure);
-  std::unordered_set<std::string> names;
-  auto root = JsonReader::Parse(text, failure, [&](int depth, const std::string& name) {
-    if (depth == 2 && !names.insert(name).second)
-      complain(name + ": there is another definition of this name");
+  auto root = JsonReader::Parse(text, failure, [&](const std::vector<std::string>& path) {
+    const bool below = path.size() > 1;  // "definitions", which other complaints don't name either
+    complain(Join({path.begin() + below, path.end()}, ".") + ": stands there twice");
   });
   if (!root) return complain(failure);
   if (!root->is_object() || !root->contains("definitions") || !(*root)["definitions"].is_object())

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <unordered_set>
 #include <utility>
 
 namespace {
@@ -36,15 +37,26 @@ bool IsNestedTooDeeply(std::string_view text) {
 }  // namespace
 
 std::optional<JsonReader::Json> JsonReader::Parse(std::string_view text, std::string& failure,
-                                                  const OnKey& onKey) {
+                                                  const OnDoubledKey& onDoubledKey) {
   if (IsNestedTooDeeply(text)) {
     failure = "nested too deeply";
     return {};
   }
   try {
-    if (!onKey) return Json::parse(text);
-    return Json::parse(text, [&](int depth, Json::parse_event_t event, const Json& json) {
-      if (event == Json::parse_event_t::key) onKey(depth, json.get_ref<const std::string&>());
+    if (!onDoubledKey) return Json::parse(text);
+    std::vector<std::string> path;                      // the last key of each open record
+    std::vector<std::unordered_set<std::string>> keys;  // of each open record
+    return Json::parse(text, [&](int, Json::parse_event_t event, const Json& json) {
+      if (event == Json::parse_event_t::object_start) {
+        path.emplace_back();
+        keys.emplace_back();
+      } else if (event == Json::parse_event_t::object_end) {
+        path.pop_back();
+        keys.pop_back();
+      } else if (event == Json::parse_event_t::key) {
+        path.back() = json.get_ref<const std::string&>();
+        if (!keys.back().insert(path.back()).second) onDoubledKey(path);
+      }
       return true;
     });
   } catch (const Json::exception& error) {

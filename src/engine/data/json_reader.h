@@ -14,9 +14,11 @@ class JsonReader : public FieldVisitor {
  public:
   using Json = nlohmann::ordered_json;
 
-  // The failure names line and column. Of keys doubled in one record the last counts; `onKey` sees them all.
-  using OnKey = std::function<void(int depth, const std::string& key)>;
-  static std::optional<Json> Parse(std::string_view text, std::string& failure, const OnKey& onKey = nullptr);
+  // The failure names line and column. Of keys doubled in one record the last counts; `onDoubledKey` gets
+  // each such key, after the keys that lead to its record.
+  using OnDoubledKey = std::function<void(const std::vector<std::string>& path)>;
+  static std::optional<Json> Parse(std::string_view text, std::string& failure,
+                                   const OnDoubledKey& onDoubledKey = nullptr);
 
  protected:
   explicit JsonReader(const Json& root);

@@ -5,6 +5,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/text.h"
 #include "engine/data/files.h"
 #include "engine/data/json_reader.h"
 
@@ -40,9 +41,8 @@ std::vector<std::string> Load(const std::string& folder) {
       continue;
     }
     Table& table = tables[file.substr(0, file.size() - 5)];
-    auto json = JsonReader::Parse(content, failure, [&](int depth, const std::string& key) {
-      if (depth == 1 && !table.try_emplace(key).second)
-        complain(fmt::format("\"{}\" stands there twice", key));
+    auto json = JsonReader::Parse(content, failure, [&](const std::vector<std::string>& path) {
+      complain(fmt::format("\"{}\" stands there twice", Join(path, ".")));
     });
     if (!json || !json->is_object()) {
       complain(json ? "a table looks like {\"key\": \"text\", …}" : failure);
