@@ -3,16 +3,16 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
 #include <functional>
+#include <nlohmann/json.hpp>
 #include <random>
 
-#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "items/equipment/charm.h"
 #include "persistence/started_game.h"
+#include "support/game_test.h"
 #include "support/kills.h"
 
 namespace {
@@ -76,7 +76,10 @@ TEST_F(SaveManagerTest, StateSurvivesARestart) {
     game.Purse().Set(ResourceType::Gold, 15500);
     game.Purse().Set(ResourceType::RefinedStone, 7);
     SaveManager& saves = game.Saves();
+    EXPECT_TRUE(saves.UnlockGamePhase(2));
     EXPECT_TRUE(saves.TrySetBestExtractedBagValue(9000));
+    EXPECT_TRUE(saves.TrySetBestEndlessReachedFloor(17, false));
+    EXPECT_TRUE(saves.TrySetLastEndlessStartFloor(11, false));
     EXPECT_TRUE(saves.SetMapQuestProgressState("quest_a", MapQuestProgressState::BossUnlocked));
     EXPECT_TRUE(saves.RecordMapDescSelectedMap("park", "park_hard", false));
     left = game.Content();
@@ -86,18 +89,44 @@ TEST_F(SaveManagerTest, StateSurvivesARestart) {
   ASSERT_TRUE(game.Saves().LoadCurrent());
   ExpectSameLines(game.Content(), left);
   EXPECT_EQ(game.Hero("T_Medic").Stats().attack.GetValue(), attack);
+  // Both contents would lack a value that is never written.
+  const SaveManager& saves = game.Saves();
+  EXPECT_EQ(game.Purse().Get(ResourceType::Gold), 15500);
+  EXPECT_EQ(saves.GamePhase(), 2);
+  EXPECT_EQ(saves.BestExtractedBagValue(), 9000);
+  EXPECT_EQ(saves.BestEndlessReachedFloor(), 17);
+  EXPECT_EQ(saves.LastEndlessStartFloor(), 11);
+  EXPECT_EQ(saves.GetMapQuestProgressState("quest_a"), MapQuestProgressState::BossUnlocked);
+  std::string difficulty;
+  EXPECT_TRUE(saves.TryGetMapDescSelectedMapId("park", difficulty));
+  EXPECT_EQ(difficulty, "park_hard");
 }
 
-// Every field, each with a distinct value. Existing saves look like this: it must always load, and fields
-// that no manager captures must survive another save.
+// Every field, each with a distinct value. Existing saves look like this: it must always load, and every
+// value must come back from its manager, so this takes the whole scene.
 TEST_F(SaveManagerTest, AFullSaveLosesNothing) {
-  StartedGame game;
-  using namespace std::chrono;
-  Clock::SetWall(sys_days{2031y / April / 9} + 12h);  // the day of its daily counters
-  const std::string full = Content(TestFile("full_save.json"));
-  ASSERT_TRUE(game.Load(full));
-  ExpectSameLines(game.Content() + "\n", full);
-  EXPECT_EQ(game.Hero("T_Medic").CurrentVehicleVariantId(), "rusty");
+  LoadTestContent();
+  const GameRig game({.logIn = false});
+  SaveManager& saves = SaveManager::Require();
+  saves.SetCurrentAccount("taptap", "42");
+  const auto capture = [&] {
+    GameSaveData data = saves.CaptureSaveData("taptap", "42");
+    data.saveTimeUtc.clear();
+    data.buildings.resize(1);  // the game adds those that a save lacks
+    return Records::ToJson(data, true) + "\n";
+  };
+  ASSERT_TRUE(StartedGame::Load("{}"));
+  const std::string empty = capture(), full = Content(TestFile("full_save.json"));
+  ASSERT_TRUE(StartedGame::Load(full));
+  ExpectSameLines(capture(), full);
+  ASSERT_TRUE(StartedGame::Load("{}"));
+  ExpectSameLines(capture(), empty);
+
+  const auto values = nlohmann::json::parse(full),
+             defaults = nlohmann::json::parse(Records::ToJson(GameSaveData{}));
+  for (const auto& [field, value] : values["progress"].items())
+    EXPECT_NE(value, defaults["progress"][field])
+        << field << ": a default would come back without being saved";
 }
 
 TEST_F(SaveManagerTest, OldAndOddSavesLoadByTheRules) {
@@ -222,6 +251,11 @@ TEST_F(SaveManagerTest, ZeroHealthHeroesAreHealedOnLoad) {
   EXPECT_EQ(doctor.Stats().currentHealth, doctor.Stats().maxHealth.GetValue() / 2);
   EXPECT_EQ(loaded, 1);
   EXPECT_EQ(saved, 1);
+
+  game.Hero("T_Medic").TakeDamage(1e6f);
+  const CharacterSaveData fallen = game.Saves().CaptureSaveData("", "").characters[0];
+  EXPECT_FALSE(fallen.isAlive);
+  EXPECT_EQ(fallen.recoveryState, CharacterRecoveryState::SeriouslyInjured);
 }
 
 TEST_F(SaveManagerTest, AnUnloadableFileIsKept) {

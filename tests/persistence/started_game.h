@@ -48,7 +48,7 @@ struct StartedGame {
     SaveManager::Require().SetCurrentAccount("taptap", "42");
   }
 
-  SaveManager& Saves() const { return SaveManager::Require(); }
+  static SaveManager& Saves() { return SaveManager::Require(); }
   PlayerManager& Players() const { return PlayerManager::Require(); }
   InventoryManager& Inventory() const { return InventoryManager::Require(); }
   ResourceService& Purse() const { return ResourceService::Require(); }
@@ -65,7 +65,7 @@ struct StartedGame {
     return Records::ToJson(data, true);
   }
   // Loads a save that holds this record.
-  bool Load(const std::string& json) const {
+  static bool Load(const std::string& json) {
     GameSaveData data;
     std::string failure;
     if (!Records::FromJson(json, data, failure)) throw std::runtime_error(failure);

@@ -122,14 +122,12 @@ void CaptureInventory(GameSaveData& data) {
   InventorySaveData& saved = data.inventory;
   saved.markedItemIds = inventory.marks.CreateMarkedItemIdSnapshot();
   saved.hasItemMarkSourceData = true;
-  saved.itemMarkSources.clear();
   for (const auto& [itemId, sources] : inventory.marks.CreateItemMarkSourceSnapshot())
     saved.itemMarkSources.push_back({itemId, {sources.begin(), sources.end()}});
   saved.bag = CapturePage(*inventory.BagInventoryData());
   saved.portableMedicalBag = CapturePage(*inventory.PortableMedicalBagData());
   for (const auto& [type, pages, purchased] : WarehouseFields) {
     data.progress.*purchased = inventory.capacity.purchases.GetPurchasedWarehousePageCount(type);
-    (saved.*pages).clear();
     for (const GridPtr& page : inventory.GetInventoryList(type)) (saved.*pages).push_back(CapturePage(*page));
   }
   CaptureStoneSlot(*inventory.containers.stoneSlot, saved.materialPages);

@@ -50,7 +50,6 @@ BlackMarketOffer RestoreOffer(const BlackMarketOfferSaveData& saved, const SaveR
 void CaptureCollections(GameSaveData& data) {
   const CollectionBuffService* collection = CollectionBuffService::Instance();
   if (!collection) return;
-  data.collections.clear();
   for (const CollectedItemRecord& record : collection->CreateSaveSnapshot())
     data.collections.push_back({record.itemID, record.level});
 }
@@ -72,7 +71,6 @@ void CaptureBlackMarket(GameSaveData& data) {
   saved.blackMarketManualRefreshCount = market->ManualRefreshCount();
   saved.blackMarketManualRefreshDate = market->ManualRefreshCountDate();
   saved.hasBlackMarketOfferState = market->HasInitializedOfferState();
-  saved.blackMarketOffers.clear();
   for (const BlackMarketOfferPtr& offer : market->Offers())
     saved.blackMarketOffers.push_back(CaptureOffer(*offer));
 }

@@ -45,9 +45,7 @@ void ProgressState::Capture(GameProgressSaveData& saved) const {
   saved.bestExtractedBagValue = bestExtractedBagValue_;
   saved.bestEndlessReachedFloor = bestEndlessReachedFloor_;
   saved.lastEndlessStartFloor = lastEndlessStartFloor_;
-  saved.mapQuestProgresses.clear();
   for (const Quest& quest : quests_) saved.mapQuestProgresses.push_back({quest.id, quest.state});
-  saved.mapDescSelections.clear();
   for (const MapChoice& choice : mapChoices_)
     saved.mapDescSelections.push_back({choice.id, choice.selectedMapId});
 }

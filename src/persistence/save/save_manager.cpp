@@ -111,7 +111,6 @@ GameSaveData SaveManager::CaptureSaveData(std::string_view provider, std::string
     data.account.provider = Trim(provider);
     data.account.userId = Trim(userId);
   }
-  if (loadedProgress_) data.progress = *loadedProgress_;
   for (const SavePart& part : SaveParts())
     if (part.capture) part.capture(data);
   return data;
@@ -170,7 +169,6 @@ SaveManager::LoadOutcome SaveManager::ApplySaveData(const GameSaveData& data) {
   if (data.saveVersion > CurrentSaveVersion)
     restorer.Skip("The save is of version {}; records newer than version {} are left out.", data.saveVersion,
                   CurrentSaveVersion);
-  loadedProgress_ = std::make_shared<GameProgressSaveData>(data.progress);
   for (const SavePart& part : SaveParts()) part.apply(data, restorer);
   return restorer.SkippedAny() ? LoadOutcome::Partial : LoadOutcome::Complete;
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -114,8 +113,6 @@ class SaveManager : public Singleton<SaveManager>,
   bool RepairZeroHealthCharactersOnLoad();
   bool SaveIfWanted(bool changed, bool saveImmediately);
 
-  // The last load's record: fields that no part captures are saved as they were loaded.
-  std::shared_ptr<const GameProgressSaveData> loadedProgress_;
   ProgressState progress_;
   DailyBossCounters dailyBoss_{[this] { SaveCurrent(); }};
   SaveFiles files_;

@@ -50,7 +50,6 @@ void ReevaluateTutorial(const GameSaveData&, const SaveRestorer&) {
 }
 
 void CaptureResources(GameSaveData& data) {
-  data.resources.clear();
   for (ResourceType type : AllResourceTypes)
     data.resources.push_back({type, ResourceService::Require().Get(type)});
 }
@@ -102,7 +101,6 @@ void CaptureCharacters(GameSaveData& data) {
   // A run can't be continued from a save, so its wounds and substitutes aren't saved either.
   const IEndlessFighters* run = IEndlessFighters::Current();
   const Lineup lineup = run ? run->LineupAfterRun() : players.CurrentLineup();
-  data.characters.clear();
   for (const CharacterPtr& character : lineup.roster) {
     data.characters.push_back(CaptureCharacter(*character));
     if (run) CaptureFullHealth(*character, data.characters.back());

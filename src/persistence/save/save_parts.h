@@ -3,7 +3,7 @@
 
 #include "persistence/save/save_restorer.h"
 
-// One manager's share of the save. Fields that no part captures stay as the last load left them.
+// One manager's share of the save. It captures into an empty record.
 struct SavePart {
   void (*capture)(GameSaveData& data);  // may be missing
   void (*apply)(const GameSaveData& data, const SaveRestorer& restorer);

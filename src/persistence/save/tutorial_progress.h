@@ -3,7 +3,7 @@
 
 struct GameProgressSaveData;
 
-// The tutorial's share of the save. Without a provider the saved fields are carried through unchanged.
+// The tutorial's share of the save.
 class ITutorialProgress : public Service<ITutorialProgress> {
  public:
   virtual ~ITutorialProgress() = default;
