@@ -261,19 +261,33 @@ void BattleModeController::SaveBeforeEntry() const {
 }
 
 void BattleModeController::PrepareMapEntry() {
-  if (!entry_) SaveBeforeEntry();
   if (battleManager && battleManager->IsBattleRunning()) battleManager->StopBattle();
   for (const char* scene : {"scenes/scene-battle", "scenes/scene-locker", "scenes/scene-bag"})
     PreloadPicture(scene);
 }
 
 void BattleModeController::EnterMap(std::string mapId) {
+  if (IsBlank(mapId)) mapId = defaultMapId;
+  adRewards.ActivateRewardedAdMapExpBonusForCurrentMap(mapId);
+  if (currentMode_ != SceneMode::Map) SaveBeforeEntry();
+  ShowMap(mapId);
+}
+
+void BattleModeController::EnterMapFromDesc(const std::string& mapId) {
+  if (entry_) return;
+  adRewards.ActivateRewardedAdMapExpBonusForCurrentMap(mapId);
+  SaveThenEnter([this, mapId] {
+    ShowMap(mapId);
+    UIManager::Require().Close<MapsPanel>();
+    UIManager::Require().Close<MapDescPanel>();
+  });
+}
+
+void BattleModeController::ShowMap(const std::string& mapId) {
   encounters.CancelPendingBattleEntryTransition(true);
   encounters.ForgetMap();
-  if (IsBlank(mapId)) mapId = defaultMapId;
   if (!HasMapMode()) return EnterBattle();
   if (!mapController) return;
-  if (!entry_) adRewards.ActivateRewardedAdMapExpBonusForCurrentMap(mapId);
   if (currentMode_ != SceneMode::Map) {
     endless.EndRun();
     PrepareMapEntry();
@@ -291,14 +305,9 @@ void BattleModeController::EnterMap(std::string mapId) {
   }
 }
 
-void BattleModeController::EnterMapFromDesc(const std::string& mapId) {
-  if (entry_) return;
-  adRewards.ActivateRewardedAdMapExpBonusForCurrentMap(mapId);
-  SaveThenEnter([this, mapId] {
-    EnterMap(mapId);
-    UIManager::Require().Close<MapsPanel>();
-    UIManager::Require().Close<MapDescPanel>();
-  });
+bool BattleModeController::EnterEndlessMode(int startFloor) {
+  SaveBeforeEntry();
+  return endless.EnterEndlessMode(startFloor);
 }
 
 bool BattleModeController::IsEightCharacterPartyMap(std::string_view mapId) const {

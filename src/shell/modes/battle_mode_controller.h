@@ -49,7 +49,7 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
 
   // Endless runs. `endless` has the operations of the route panel.
   void OpenEndlessModePanel() { endlessEntry.OpenEndlessModePanel(); }  // the entry dialog or its lock
-  bool EnterEndlessMode(int startFloor = 1) { return endless.EnterEndlessMode(startFloor); }
+  bool EnterEndlessMode(int startFloor = 1);
   bool IsEndlessMode() const override;  // a run is under way; also during its battles
   bool DebugAdvanceEndlessFloors(int floorCount) { return endless.DebugAdvanceEndlessFloors(floorCount); }
 
@@ -82,7 +82,8 @@ class BattleModeController : public Singleton<BattleModeController>, public IBat
   void SaveThenEnter(std::function<void()> enter);
   Routine EnterAfterSaving(std::function<void()> enter);
   void SaveBeforeEntry() const;
-  void PrepareMapEntry();
+  void PrepareMapEntry();  // the game is saved already
+  void ShowMap(const std::string& mapId);
   CharacterList GetCurrentMapExplorationParty() const;
   void TrySaveCurrent(const char* reason) const;
   void SaveSoon();  // once a new floor's pictures no longer take the processor

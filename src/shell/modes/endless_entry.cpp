@@ -76,7 +76,7 @@ void EndlessEntry::ConfirmEnterEndlessModeWithGold(int startFloor) {
     return NotificationPanel::Push(fmt::format("金币不足，需要 {} 金币。", Fee()));
   SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, false);
   modes_.SaveThenEnter([this, startFloor] {
-    if (modes_.EnterEndlessMode(startFloor)) return;
+    if (modes_.endless.EnterEndlessMode(startFloor)) return;
     ResourceService::Require().Add(ResourceType::Gold, Fee(), "EndlessModeEntryRollback");
     modes_.TrySaveCurrent("endless entry rollback");  // the entry's save has the fee spent
     NotificationPanel::Push(fmt::format("无限模式暂时无法开始，已退还 {} 金币。", Fee()));

@@ -58,7 +58,7 @@ void EndlessRuns::LeaveEndlessRoute() {
 }
 
 bool EndlessRuns::StartCurrentEndlessFloorBattle() {
-  if (!modes_.endlessEntry.CheckUnlocked() || (!fighters_ && !EnterEndlessMode(1))) return false;
+  if (!modes_.endlessEntry.CheckUnlocked() || (!fighters_ && !modes_.EnterEndlessMode(1))) return false;
   const EncounterPtr encounter = modes_.mapController->TryGetCurrentEndlessEncounter();
   if (!encounter) {
     LeaveEndlessRoute();
