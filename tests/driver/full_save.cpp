@@ -75,7 +75,8 @@ void FillRoster() {
   PlayerManager& players = PlayerManager::Require();
   CharacterList heroes;
   for (const auto* source : players.sourcePlayerSOList) {
-    const CharacterPtr hero = CharacterRuntime::Create(source, {}, 1, 0, 100, source->teamSkills);
+    const CharacterPtr hero =
+        CharacterRuntime::Create(source, source->characterName, 1, 0, 100, source->teamSkills);
     hero->ResetToLevel(SaveManager::SecondPhaseLevelCap);
     while (hero->TryUpgradePrimarySkillLevel()) continue;
     Equip(*hero, heroes.size() * 3);
