@@ -37,7 +37,7 @@ enum class StatModDuration { Permanent, Temporary };
 ENUM_NAMES(StatModDuration, Permanent, Temporary)
 enum class StatModSourceType { Equipment, Talent, Buff, Debuff, Collection, Reagent, Vehicle, Charm };
 ENUM_NAMES(StatModSourceType, Equipment, Talent, Buff, Debuff, Collection, Reagent, Vehicle, Charm)
-enum class StatModCleanupPolicy { None, BattleEnd, ExplorationEnd };
+enum class StatModCleanupPolicy { None, BattleEnd, ExplorationEnd };  // ExplorationEnd is unused
 ENUM_NAMES(StatModCleanupPolicy, None, BattleEnd, ExplorationEnd)
 enum class CharacterStatCalculationMode { MultiplyAll, PercentOnBaseOnly };
 ENUM_NAMES(CharacterStatCalculationMode, MultiplyAll, PercentOnBaseOnly)

@@ -13,7 +13,7 @@ struct SkillModifierResult {
   std::string description;
 };
 
-// Changes a cast's numbers and appends a result for each change.
+// Changes a cast's numbers and appends a result for each change. Unused: nothing implements or applies it.
 class ISkillModifier {
  public:
   virtual ~ISkillModifier() = default;

@@ -5,7 +5,7 @@
 
 class CharacterBase;
 
-// Slides the object of a CharacterBase to a position, easing out. Battles move their units without it.
+// Unused: eases the object of a CharacterBase to a position. Battles move their units without it.
 class MovementSystem : public Component {
  public:
   float enterSceneDuration = 1.5f;  // of every smooth move

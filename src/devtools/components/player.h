@@ -5,7 +5,7 @@
 #include "characters/character_stats.h"
 #include "engine/core/object.h"
 
-// A stand-alone hero with stats and a simple level rule, for experiments. The game uses CharacterRuntime.
+// Unused: a stand-alone hero with stats and a simple level rule. The game has CharacterRuntime.
 class Player : public Component {
  public:
   explicit Player(const CharacterStatTemplateSO* characterTemplate) : characterTemplate(characterTemplate) {}

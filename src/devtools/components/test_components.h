@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/object.h"
 
-// Components for trying out the engine by hand. No object of the game has them.
+// Unused: components for trying out the engine by hand.
 
 // Moves its object to (2, 2) in two seconds.
 class TweenTest : public Component {

@@ -3,7 +3,7 @@
 
 #include "engine/core/object.h"
 
-// Logs the interface elements under the pointer at every press. Add it to any object to find out what
+// Unused: logs the interface elements under the pointer at every press. Add it to any object to find out what
 // swallows a tap.
 class UIDebugRaycastLogger : public Component {
  public:

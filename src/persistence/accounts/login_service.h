@@ -24,7 +24,8 @@ struct LoginResult {
   }
 };
 
-// A login channel. Errors come back as a failed result, never as a failed task.
+// A login channel. Expected errors come back as a failed result with a text for the player; an unexpected one
+// may fail the task, so log in through LoginService, which never does.
 class ILoginProvider {
  public:
   static constexpr float OperationTimeoutSeconds = 60;  // of each wait for the platform's login

@@ -12,7 +12,7 @@ class RewardedAdCounters;
 // Shows the day's count of watched ads and lets the player claim the rewards that it opens.
 class RewardedAdDailyRewardPanel : public SlideAnimatedPanel {
  public:
-  bool showLegacyDailyItemRewardButtons = false;  // two more daily rewards, each for one ad
+  bool showLegacyDailyItemRewardButtons = false;  // unused: two more daily rewards, each for one ad
 
   bool BlocksWorldInput() const override { return true; }
   void OpenPanel() { Open(); }
