@@ -238,8 +238,9 @@ TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
   Gift("Level", 40);  // a new level would heal
   const std::vector<std::string> atEntry = PlayerManager::Require().ActivePartyCharacterIds();
   StartBattle();
-  Hero("P_002").Stats().currentHealth = 0;
+  Hero("P_002").TakeDamage(1e6f);
   Hero("P_004").Stats().currentHealth = 1;
+  Hero("P_004").Stats().currentMana = 1;
   EndBattle(BattleOutcome::PlayerWin);
   Tap("关闭");
   LeaveChest();
