@@ -136,6 +136,8 @@ TEST_F(DoubleTaps, SlowlyInTheCamp) {
       {{"#CharacterButton", "#StoreGrid/Item_Weap_074", "铸造"},
        "#AffixRow_0/Affix/ClearButton",
        "词条已移除。"},
+      {{"#VehicleInventoryButton", "显示转灾厄"}, "#Vehicle0/RerollButton", "消耗8K金币。"},
+      {{"#WarehouseButton", "装备"}, "#PurchasePageButton", "仓库已扩容1页。"},
       {{"#InventoryButton"}, "#SellBagButton", "再次点击将出售锁定物品。"},
   };
   CheckInTheCamp(cases, Speed::Slow);

@@ -197,6 +197,7 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   }
   if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason))
     return NotificationPanel::PushRefusal(reason);
+  Pointer::RenewClicked();  // the next page costs more
   SaveManager::Require().SaveCurrent();
   UIAudio::PlayTrade();
   NotificationPanel::Push(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");

@@ -292,6 +292,7 @@ void VehicleInventoryPanel::HandleRerollVehicleCataclysm(const VehicleRuntime& v
   CataclysmType previous, next;
   if (std::string reason; !Garage().TryRerollVehicleCataclysm(vehicle.instanceId, reason, previous, next))
     return NotificationPanel::PushRefusal(reason);
+  Pointer::RenewClicked();  // the player hasn't seen the new cataclysm yet
   AnnounceVehicleChange(fmt::format("{}转为{}，消耗{}金币。", CataclysmDisplayName(previous),
                                     CataclysmDisplayName(next), RerollCostText()),
                         "sfx_forge_success");
