@@ -167,8 +167,10 @@ Button& AddButton(SceneObject& parent, std::string name, const Place& place, con
     text.minSize = std::min(look.size, 26.0f);
     AddLabel(object, "Text", RectTransform::Fill(14, 4, 14, 4), look.text, text);
   }
-  Button& button = object.Add<Button>(
-      Button::Options{.offPicture = Frame::ButtonOff.picture, .offAlpha = 0.5f, .quick = look.quick});
+  Button& button = object.Add<Button>(Button::Options{.offPicture = Frame::ButtonOff.picture,
+                                                      .offAlpha = 0.5f,
+                                                      .quick = look.quick,
+                                                      .isSwitch = look.isSwitch});
   button.OnClick.Always([clicked = std::move(clicked), silent = look.silent] {
     if (!silent) UIAudio::PlayClick();
     if (clicked) clicked();

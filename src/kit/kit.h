@@ -85,8 +85,9 @@ struct ButtonLook {
   float signSize = 44;
   bool signAfterText = false;
   Color color = colors::Text;
-  bool silent = false;  // no click sound: for buttons whose action plays its own
-  bool quick = false;   // as in Button::Options: for previous, next and the like
+  bool silent = false;    // no click sound: for buttons whose action plays its own
+  bool quick = false;     // as in Button::Options: for previous, next and the like
+  bool isSwitch = false;  // as there: for a button that turns something on and off
 };
 // The label's object is called "Text", the sign's "Sign".
 Button& AddButton(SceneObject& parent, std::string name, const Place& place, const ButtonLook& look,

@@ -78,10 +78,11 @@ void MapNodeActionPanel::BuildBar() {
                                steel("队伍", "menu/menu-team"), [this] {
                                  if (teamClickHandler_) teamClickHandler_();
                                });
-  pauseButton_ =
-      kit::AddButton(bar, "PauseButton", RectTransform::At(722, 24, 208, 92), steel("暂停", {}), [this] {
-        if (mapController_) mapController_->ToggleMapPaused();
-      });
+  kit::ButtonLook pause = steel("暂停", {});
+  pause.isSwitch = true;
+  pauseButton_ = kit::AddButton(bar, "PauseButton", RectTransform::At(722, 24, 208, 92), pause, [this] {
+    if (mapController_) mapController_->ToggleMapPaused();
+  });
   closeButton_ = kit::AddCloseButton(bar, RectTransform::At(942, 24, 92, 92), [this] {
     UIAudio::PlayClosePanel();
     Hide();

@@ -86,14 +86,15 @@ void SettingsPanel::OnBuild() {
   // Anchored to the lower edge, which stays when the cloud row is left out.
   SceneObject& lower =
       AddRect(dialog, "Switches", RectTransform::Anchored({0.5f, 0}, {0.5f, 0}, {0, 44}, {880, 380}));
-  bgmToggleButton_ =
-      add(lower, "BgmToggleButton", RectTransform::At(0, 0, 432, 112),
-          {.text = "背景音乐", .sign = "menu/set-music"}, &SettingsPanel::HandleClickToggleBgm);
-  sfxToggleButton_ = add(lower, "SfxToggleButton", RectTransform::At(448, 0, 432, 112),
-                         {.text = "音效", .sign = "menu/set-sound"}, &SettingsPanel::HandleClickToggleSfx);
+  bgmToggleButton_ = add(lower, "BgmToggleButton", RectTransform::At(0, 0, 432, 112),
+                         {.text = "背景音乐", .sign = "menu/set-music", .isSwitch = true},
+                         &SettingsPanel::HandleClickToggleBgm);
+  sfxToggleButton_ =
+      add(lower, "SfxToggleButton", RectTransform::At(448, 0, 432, 112),
+          {.text = "音效", .sign = "menu/set-sound", .isSwitch = true}, &SettingsPanel::HandleClickToggleSfx);
   legendaryAutoLockToggleButton_ =
       add(lower, "LegendaryAutoLockToggleButton", RectTransform::At(0, 128, 880, 112),
-          {.text = "传说物品自动加锁", .sign = "signs/sign-locked"},
+          {.text = "传说物品自动加锁", .sign = "signs/sign-locked", .isSwitch = true},
           &SettingsPanel::HandleClickToggleLegendaryAutoLock);
   closeButton_ =
       add(lower, "CloseButton", RectTransform::At(224, 268, 432, 112),

@@ -94,6 +94,17 @@ TEST_F(Forge, AStoneCostsGoldAndTypesInANewAffix) {
   EXPECT_EQ(InWarehouse("St_003"), 2);
 }
 
+TEST_F(Forge, ASlowDoubleTapWithTheLastStoneOnlyReportsSuccess) {
+  Load("St_003");
+  Hold(0.1f);
+  const Vec2 button = PointOf(UpgradeButton);
+  Tap(UpgradeButton);
+  Hold(0.3f);
+  driver.TapAtOnce(button);
+  EXPECT_TRUE(See("铸造成功。"));
+  EXPECT_FALSE(See("请先放入升级石。"));
+}
+
 TEST(ForgeRefusals, ChangeNothing) {
   const struct {
     const char *stone, *message;

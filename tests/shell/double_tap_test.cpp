@@ -138,7 +138,9 @@ TEST_F(DoubleTaps, SlowlyInTheCamp) {
        "词条已移除。"},
       {{"#VehicleInventoryButton", "显示转灾厄"}, "#Vehicle0/RerollButton", "消耗8K金币。"},
       {{"#WarehouseButton", "装备"}, "#PurchasePageButton", "仓库已扩容1页。"},
+      {{"#InventoryButton", "#BagGrid/Item_Weap_005"}, "#LockButton", "解锁"},
       {{"#InventoryButton"}, "#SellBagButton", "再次点击将出售锁定物品。"},
+      {{"#SettingsButton"}, "#BgmToggleButton", "背景音乐: 关闭"},
   };
   CheckInTheCamp(cases, Speed::Slow);
 }
@@ -171,6 +173,7 @@ TEST_F(DoubleTaps, OnAMap) {
       {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage", {100, 80}}},
       {"pond", {{}, "水域捕兽点", "#Tool_AdvancedSeaCage", {100, 80}}, Speed::Slow},
       {"pond", {{}, "搜索", "#MapNodeSearchLootPanel"}},
+      {"pond", {{"#MapNodeSearchLootPanel/Content/CloseButton"}, "#PauseButton", "恢复"}, Speed::Slow},
   };
   for (const auto& [node, test, speed] : cases) {
     for (const char* panel : {"MapEventPanel", "MapBeastTrapPanel"})

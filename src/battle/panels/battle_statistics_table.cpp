@@ -173,12 +173,12 @@ void BattleStatisticsTable::OnCreate() {
   page_->Content().Add<StackLayout>(
       {.spacing = RowGap, .controlWidth = true, .controlHeight = true, .expandWidth = true});
 
-  sideToggle_ =
-      kit::AddButton(Object(), "BattleStatisticsSideToggleButton",
-                     RectTransform::Anchored({0.5f, 1}, {0.5f, 0.5f}, {0, -45.5f}, {288, 61}), {}, [this] {
-                       side_ = Opposite(side_);
-                       RefreshVisibleStatisticsPage();
-                     });
+  sideToggle_ = kit::AddButton(Object(), "BattleStatisticsSideToggleButton",
+                               RectTransform::Anchored({0.5f, 1}, {0.5f, 0.5f}, {0, -45.5f}, {288, 61}),
+                               {.isSwitch = true}, [this] {
+                                 side_ = Opposite(side_);
+                                 RefreshVisibleStatisticsPage();
+                               });
   kit::AddColor(sideToggle_->Object(), "Touch", RectTransform::Fill(0, -14, 0, -14), Color::Clear)
       .look.catchesHits = true;
 }

@@ -25,6 +25,7 @@ bool Button::CanBeClicked() const {
 }
 
 void Button::OnPointerClick(const PointerEvent&) {
+  if (look.isSwitch) Pointer::RenewClicked();
   if (interactable_) return Click();
   if (Working() && InteractableInTree(Object())) OnRefusedClick.Raise();
 }

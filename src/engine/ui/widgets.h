@@ -19,7 +19,8 @@ class Button : public Component,
     Picture offPicture;  // shown by the image on the same object while it isn't interactable
     float offAlpha = 1;  // of signs and labels below it then
     float pressedScale = 0.96f;
-    bool quick = false;  // both halves of a double tap click it
+    bool quick = false;     // both halves of a double tap click it
+    bool isSwitch = false;  // a second click undoes the first, so a slow double tap clicks it once
   };
   Button() = default;
   explicit Button(Options look) : look(std::move(look)) {}

@@ -211,6 +211,7 @@ void EquipUpgradePanel::ConsumeOneStone(PendingResult result) {
   InventoryController::Require().CancelActiveDragFromGrid(*stoneItemGrid_);
   IItemPopup::HideCurrent();
   InventoryManager::Require().TryConsumeRuntime(stoneItemGrid_->Loaded(), 1);
+  if (!stoneItemGrid_->Loaded()) Pointer::RenewClicked();  // a slow double tap doesn't ask for more stones
   RefreshWearerAndViews();
   pending_ = std::move(result);
   SetBusy(true);

@@ -49,6 +49,7 @@ void InventoryCommands::Bind() {
       {buttons.selectPage, &InventoryCommands::SelectAllOnPage},
       {buttons.sellSelected, &InventoryCommands::SellSelected},
   };
+  if (buttons.multiSelect) buttons.multiSelect->look.isSwitch = true;
   clicks_.clear();
   for (const auto& [button, command] : commands)
     if (button)

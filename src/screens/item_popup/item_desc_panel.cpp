@@ -66,6 +66,7 @@ void ItemDescPanel::BuildButtons() {
   sellButton_ = add("SellButton", "出售", false, &ItemDescPanel::OnClickSellButton);
   lockButton_ = add("LockButton", "加锁", false, &ItemDescPanel::OnClickLockButton);
   markButton_ = add("MarkButton", "标记", false, &ItemDescPanel::OnClickMarkButton);
+  lockButton_->look.isSwitch = markButton_->look.isSwitch = true;
 }
 
 // Showing and hiding.

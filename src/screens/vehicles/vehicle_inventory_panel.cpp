@@ -104,9 +104,10 @@ void VehicleInventoryPanel::BuildHeader() {
   kit::AddPicture(Object(), "Crystal", T::At(536, 44, 76, 76), "signs/currency-refined-stone");
   crystalCountText_ = kit::AddLabel(Object(), "CrystalCount", T::At(618, 42, 174, 80), "",
                                     {.align = TextAlign::Left, .minSize = 26});
-  detailButton_ = kit::AddButton(Object(), "DetailButton", T::At(812, 36, 148, 92),
-                                 {.text = "详情", .size = 32, .frame = kit::Frame::ButtonSteel},
-                                 [this] { ShowDetailPage(!detailPage_ || !detailPage_->ActiveSelf()); });
+  detailButton_ =
+      kit::AddButton(Object(), "DetailButton", T::At(812, 36, 148, 92),
+                     {.text = "详情", .size = 32, .frame = kit::Frame::ButtonSteel, .isSwitch = true},
+                     [this] { ShowDetailPage(!detailPage_ || !detailPage_->ActiveSelf()); });
   closeButton_ = kit::AddScreenCloseButton(Object(), [this] { Close(); });
 }
 
@@ -119,10 +120,11 @@ void VehicleInventoryPanel::BuildFooter() {
     filters.signs.push_back(CataclysmGuide::SignOf(type));
   }
   filters_ = kit::AddTabBar(*footer_, "CataclysmFilters", T::At(26, 20, 1040, 96), std::move(filters));
-  rerollToggle_ = kit::AddButton(*footer_, "RerollToggle", T::At(26, 132, 512, 112), {.scale = 1.5f},
-                                 [this] { Toggle(SecondButton::Reroll); });
-  disassembleToggle_ = kit::AddButton(*footer_, "DisassembleToggle", T::At(554, 132, 512, 112),
-                                      {.scale = 1.5f}, [this] { Toggle(SecondButton::Disassemble); });
+  rerollToggle_ = kit::AddButton(*footer_, "RerollToggle", T::At(26, 132, 512, 112),
+                                 {.scale = 1.5f, .isSwitch = true}, [this] { Toggle(SecondButton::Reroll); });
+  disassembleToggle_ =
+      kit::AddButton(*footer_, "DisassembleToggle", T::At(554, 132, 512, 112),
+                     {.scale = 1.5f, .isSwitch = true}, [this] { Toggle(SecondButton::Disassemble); });
 }
 
 // Showing.
