@@ -32,7 +32,7 @@ void MapNodeActions::Hide() {
 MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std::string_view nodeId) {
   MapNodeActionList actions;
   const auto addSearch = [&](MapNodeActionConfig search) {
-    search.openedOnce = MapSearch::HasSearchActionOpened(run, nodeId, search);
+    search.openedOnce |= MapSearch::HasSearchActionOpened(run, nodeId, search);
     actions.push_back(std::move(search));
   };
 
@@ -59,10 +59,14 @@ MapNodeActionList MapNodeActions::BuildRuntimeActionList(const MapRun& run, std:
   MapQuests::AppendQuestAction(run, nodeId, actions);
   MapBeastTraps::AppendRuntimeBeastTrapAction(run, nodeId, actions);
   if (const MapNodeData* node = run.graph.Find(nodeId))
-    for (const MapNodeActionConfig& action : node->actions)
-      actions.push_back(action.actionType == MapNodeActionType::BeastTrap
-                            ? MapBeastTraps::BuildBeastTrapActionConfig(run, nodeId, action)
-                            : action);
+    for (const MapNodeActionConfig& action : node->actions) {
+      if (action.actionType == MapNodeActionType::Search)
+        addSearch(action);
+      else if (action.actionType == MapNodeActionType::BeastTrap)
+        actions.push_back(MapBeastTraps::BuildBeastTrapActionConfig(run, nodeId, action));
+      else
+        actions.push_back(action);
+    }
   if (run.graph.IsEvacNode(nodeId))
     actions.push_back(MapNodeActionConfig::Create(MapNodeActionType::Evacuate, "Evacuate", ""));
   return actions;

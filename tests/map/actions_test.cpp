@@ -37,6 +37,13 @@ TEST(MapNodeActions, ListsGeneratedAndConfiguredActions) {
             "Evacuate Evacuate ");
   EXPECT_EQ(Listed(MapNodeActions::BuildRuntimeActionList(run, "c")), "Search Search ");
 
+  const auto stash = std::make_shared<MapSearchLootRecordRuntime>();
+  stash->openedOnce = true;
+  run.searchLootByActionKey[MapSearch::BuildSearchActionKey(run, "b", {.payload = "stash"})] = stash;
+  const MapNodeActionList actions = MapNodeActions::BuildRuntimeActionList(run, "b");
+  EXPECT_FALSE(actions.at(0).openedOnce);
+  EXPECT_TRUE(actions.at(4).openedOnce) << "a search of the land's own shows that it was opened, too";
+
   MapActionRuleSO rule;
   run.rule = &rule;
   EXPECT_EQ(MapNodeActions::BuildRuntimeActionList(run, "a").at(0).buttonText, "搜索");
