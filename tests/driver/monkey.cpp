@@ -184,6 +184,8 @@ void Monkey::Release(const Touch& touch, bool mayTrade) {
   if (!Stopped()) Report(mayTrade ? ledger_.Check() : ledger_.CheckUnchanged());
   const bool clicked = !touch.second && Pointer::IsSecondTap(touch.point);
   if (clicked) lastClick_ = touch;
+  // An item may have taken the second half. Then a slow tap near the first one is no double tap.
+  if (touch.second && mayTrade) lastClick_.time = -1;
 }
 
 void Monkey::Tap(const Spot& spot) {
