@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
 #include "basics/refusal.h"
 #include "basics/resources.h"
@@ -17,6 +18,21 @@ namespace {
 
 auto FindState(auto& states, std::string_view buildingId) {
   return std::ranges::find(states, buildingId, &BuildingRuntimeData::buildingId);
+}
+
+// The panel counts a material of two kinds for both. Taken for the one, it has therefore paid for the other
+// too.
+bool PayMaterialValues(InventoryManager& inventory, const std::vector<BuildingMaterialRequirement>& costs) {
+  const auto owned = [&](MaterialKind kind) { return inventory.GetWarehouseMaterialAmount(kind); };
+  std::map<MaterialKind, int> before;
+  for (const BuildingMaterialRequirement& cost : costs) before[cost.materialKind] = owned(cost.materialKind);
+  for (const BuildingMaterialRequirement& cost : costs) {
+    if (!cost.Counts()) continue;
+    const int paid = before[cost.materialKind] - owned(cost.materialKind);
+    if (!inventory.TryConsumeWarehouseMaterial(cost.materialKind, cost.requiredAmount - paid)) return false;
+    before[cost.materialKind] = owned(cost.materialKind);
+  }
+  return true;
 }
 
 // Costs can be affordable separately but not together; a failed payment is refunded in full.
@@ -33,10 +49,8 @@ bool Pay(const std::string& buildingId, const BuildingLevelConfig& target, std::
                        fmt::format("BuildingUpgrade:{}:{}", buildingId, target.level)))
     return refuse("扣除金币失败。", "gold spend");
   WarehouseReceipt receipt(inventory);
-  for (const BuildingMaterialRequirement& wanted : target.materialRequirements)
-    if (reason.empty() && wanted.Counts() &&
-        !inventory.TryConsumeWarehouseMaterial(wanted.materialKind, wanted.requiredAmount))
-      refuse("扣除材料值失败。", "material value consume");
+  if (!PayMaterialValues(inventory, target.materialRequirements))
+    refuse("扣除材料值失败。", "material value consume");
   for (const BuildingUpgradeMaterialCost& cost : target.materialCosts)
     if (reason.empty() && cost.Counts() && !inventory.TryConsumeMaterialWarehouseItem(*cost.item, cost.count))
       refuse("扣除材料失败。", "material consume");

@@ -106,6 +106,15 @@ TEST_F(BuildingTest, AnUpgradeIsPaidOnceAndRaisesItsEvent) {
   EXPECT_TRUE(unlocks->IsUnlocked(&brick));
 }
 
+TEST_F(BuildingTest, AMaterialOfTwoKindsPaysForBothAsThePanelCountsIt) {
+  pipe.contributions = {{MaterialKind::Iron, 6}, {MaterialKind::Wood, 6}};
+  Store(pipe, 2);
+  shed.levels[0].materialRequirements = {{MaterialKind::Iron, 10}, {MaterialKind::Wood, 5}};
+  std::string reason;
+  EXPECT_TRUE(buildings->TryUpgrade("Shed", reason)) << reason;
+  EXPECT_EQ(inventory->GetMaterialWarehouseItemCount(pipe), 0);
+}
+
 TEST_F(BuildingTest, AdsUpgradeOnlyTheLowestLevelBuilding) {
   struct Case {
     int shed, hut;
