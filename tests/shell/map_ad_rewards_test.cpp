@@ -88,6 +88,18 @@ TEST(MapAdRewards, OnlyAWatchedAdKeepsTheBagAfterATimeOut) {
   }
 }
 
+TEST_F(MapAdRewardsTest, ADefeatIsNotConfirmedByAFingerThatKeepsTapping) {
+  EnterPark();
+  Carry(1);
+  Modes().returns.HandleMapTimeExpired();
+  Hold(0.4f);
+  const Vec2 confirm = PointOf("确认");
+  for (int i = 0; i < 3; ++i, Hold(0.25f)) driver.TapAtOnce(confirm);
+  EXPECT_EQ(Owned("St_015"), 1);
+  Tap("确认");
+  EXPECT_EQ(Owned("St_015"), 0);
+}
+
 TEST(MapAdRewards, AnUnwatchedAdPaysNoWarehousePageOrEvacuationGoldAndCanBeRetried) {
   using enum LocalAnyThinkSdk::Outcome;
   const struct {

@@ -14,6 +14,10 @@
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 
+// A defeat shows itself, perhaps under a finger that keeps tapping. As long as a video could still save
+// something, the buttons that give it up wait until the player can have read that.
+static constexpr float SecondsToRead = 1.35f;
+
 // The bag.
 
 int64_t BattleResultPanel::GetCurrentBagTotalValue() { return CurrentBagValue(); }
@@ -111,6 +115,7 @@ void BattleResultPanel::OnOpen(const std::any& context) {
   }
   acted_ = adPending_ = adClaimed_ = keepBagGranted_ = false;
   nextAdRefresh_ = 0;
+  readable_ = context_->outcome == BattleOutcome::PlayerWin || !ShowsRewardedAdButton();
 
   const auto& statistics = context_->damageStatistics;
   const bool hasTable = statistics && !statistics->characterStatistics.empty();
@@ -122,6 +127,7 @@ void BattleResultPanel::OnOpen(const std::any& context) {
   floorChooser_->Object().SetActive(context_->endlessStartFloorSelection.has_value());
   if (context_->endlessStartFloorSelection) SelectFloor(context_->endlessStartFloorSelection->initialFloor);
   RefreshButtons();
+  if (!readable_) StartRoutine(LetRead(context_));
   StartRoutine(PlayOutcomeSounds(context_));
 }
 
@@ -161,14 +167,22 @@ void BattleResultPanel::OnClose() {
 
 // Buttons.
 
+Routine BattleResultPanel::LetRead(Context shown) {
+  co_await WaitReal(SecondsToRead);
+  if (context_ != shown) co_return;
+  readable_ = true;
+  RefreshButtons();
+}
+
 void BattleResultPanel::RefreshButtons() {
+  const bool mayAct = readable_ && !adPending_;
   auto textOr = [](const std::string& text, const char* otherwise) {
     return IsBlank(text) ? otherwise : text;
   };
   kit::SetButtonText(*confirm_, textOr(context_->confirmButtonText, "确定"));
-  confirm_->SetInteractable(!adPending_);
+  confirm_->SetInteractable(mayAct);
   kit::SetButtonText(*secondary_, textOr(context_->backToMainMenuButtonText, "返回主页"));
-  secondary_->SetInteractable(!adPending_);
+  secondary_->SetInteractable(mayAct);
   secondary_->Object().SetActive(context_->showBackToMainMenuButton && context_->showSecondaryButton);
   RefreshRewardedAdButtonState();
 }
@@ -261,6 +275,7 @@ void BattleResultPanel::OnUpdate() {
 void BattleResultPanel::HandleRewardedAdClicked() {
   if (acted_ || adPending_ || IsClosing() || !context_) return;
   adPending_ = ShowsRewardedAdButton();
+  readable_ = true;
   RefreshButtons();
   if (!adPending_) return;
   IRewardedAds::Current()->ShowRewardedAd(

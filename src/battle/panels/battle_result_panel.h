@@ -29,6 +29,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
 
   void ShowTexts();
   void RefreshButtons();
+  Routine LetRead(Context shown);
   void RefreshRewardedAdButtonState();
   bool ShowsRewardedAdButton() const;
   void HandleRewardedAdClicked();
@@ -46,6 +47,7 @@ class BattleResultPanel : public SlideAnimatedPanel {
 
   Context context_;  // while open
   bool acted_ = false, adPending_ = false, adClaimed_ = false, keepBagGranted_ = false;
+  bool readable_ = true;
   int selectedFloor_ = 1;
   double nextAdRefresh_ = 0;
   Ref<RectTransform> frame_, titlePlate_, floorChooser_;
