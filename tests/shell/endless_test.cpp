@@ -249,7 +249,11 @@ TEST_F(EndlessTest, ASaveDuringARunHoldsThePartyAsTheRunsEndWillLeaveIt) {
 
   FieldNoLonger("P_005");  // as when moved to the bench
   Hold(1);                 // the new best floor is saved
+  InventoryManager& inventory = InventoryManager::Require();
+  ASSERT_TRUE(inventory.TryStoreInBag(inventory.catalogue.CreateRuntimeForDrop(&ItemOf("St_015"))));
+  App::Paused.Raise(true);
   Kill();
+  EXPECT_EQ(Owned("St_015"), 1);
   EXPECT_EQ(SaveManager::Require().BestEndlessReachedFloor(), 2);
   EXPECT_EQ(PlayerManager::Require().ActivePartyCharacterIds(), atEntry);
   for (const std::string& id : atEntry) {

@@ -92,7 +92,7 @@ Routine SaveManager::RetryEveryMinute() {
   } while (!RepeatFailedSave());
 }
 
-// Writes the same record again: the beginning of a run is saved, but not the run in progress.
+// Writes the same record again: what a land has brought so far must not be saved yet.
 bool SaveManager::RepeatFailedSave() {
   std::string failure;
   if (!files_.RepeatFailedWrite(failure)) return false;

@@ -97,11 +97,12 @@ void BattleModeController::OnCreated() {
 void BattleModeController::OnEnable() {
   encounters.ListenToBattleAndMap();
   endless.ListenToMap();
-  // A phone may kill a paused app. Save only in the camp: a run in progress is not saved, its entry was.
+  // A phone may kill a paused app. What an endless run has brought is kept however it ends; what lies in the
+  // bag on a land must be carried home first, so nothing is saved there.
   auto save = [this] {
-    const bool due = pendingSave_.Running();
     pendingSave_.Stop();
-    if (due || (currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn())) TrySaveCurrent("leaving");
+    const bool inCamp = currentMode_ == SceneMode::MainMenu && LoginService::IsLoggedIn();
+    if (inCamp || IsEndlessMode()) TrySaveCurrent("leaving");
   };
   Listen(App::Paused, [save](bool paused) {
     if (paused) save();

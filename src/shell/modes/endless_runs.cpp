@@ -54,7 +54,9 @@ void EndlessRuns::EndRun() {
 }
 
 void EndlessRuns::LeaveEndlessRoute() {
-  if (modes_.IsInEndlessMode()) modes_.ExitToMainMenu();
+  if (!modes_.IsInEndlessMode()) return;
+  modes_.ExitToMainMenu();
+  modes_.TrySaveCurrent("endless run left");
 }
 
 bool EndlessRuns::StartCurrentEndlessFloorBattle() {

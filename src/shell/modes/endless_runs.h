@@ -10,7 +10,8 @@
 class BattleModeController;
 struct BattleResultPanelContext;
 
-// The rules of an endless run: its battles, defeats, revive and rewards. A run is never saved.
+// The rules of an endless run: its battles, defeats, revive and rewards. What it has brought is
+// saved, but a run can't be continued after a restart.
 class EndlessRuns : public IEndlessHost {
  public:
   static constexpr int EndlessMaxDefeatsPerRun = 3;
