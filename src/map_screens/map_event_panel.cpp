@@ -56,6 +56,7 @@ void MapEventPanel::OnOpen(const std::any& context) {
     Log::Warning("MapEventPanel", "Open failed: invalid context.");
     return Close();
   }
+  confirmation_.Withdraw();
   mapController_ = target.mapController;
   currentNodeId_ = target.nodeId;
   if (!(quest ? TryBindQuest() : TryBindEvent())) return Close();
@@ -128,6 +129,10 @@ bool MapEventPanel::TryBindEvent() {
 
 // An option that is too expensive leaves the dialog open for another choice.
 void MapEventPanel::HandleOptionClicked(int optionIndex) {
+  confirmation_.BeginCommand();
+  if (mapController_ && MapEvents::UsesUpTheClock(mapController_->run, currentNodeId_, optionIndex) &&
+      !confirmation_.Confirm(optionIndex, "剩余时间不够，再次点击将超时失败。"))
+    return;
   std::string message;
   const bool resolved =
       mapController_ && mapController_->TryResolveNodeEvent(currentNodeId_, optionIndex, message);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/widgets.h"
+#include "kit/confirmation.h"
 #include "kit/ui_panel.h"
 #include "map/events/map_event_definition.h"
 #include "map/quests/map_quest_views.h"
@@ -40,4 +41,5 @@ class MapEventPanel : public UIPanel {
   std::string currentNodeId_;
   Ref<SceneObject> content_;  // rebuilt for each dialog
   std::vector<Ref<Button>> runtimeOptionButtons_;
+  Confirmation<int> confirmation_;  // of an option
 };

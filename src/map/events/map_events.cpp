@@ -1,5 +1,7 @@
 #include "map/events/map_events.h"
 
+#include <algorithm>
+
 #include "engine/core/random.h"
 #include "map/loot/map_search.h"
 
@@ -60,6 +62,17 @@ void MapEvents::Place(MapRun& run, const std::string& nodeId, const MapEventDefi
 const MapNodeEventRuntime* MapEvents::FindPending(const MapRun& run, std::string_view nodeId) {
   const auto found = run.eventByNodeId.find(nodeId);
   return found == run.eventByNodeId.end() || found->second.resolved ? nullptr : &found->second;
+}
+
+bool MapEvents::UsesUpTheClock(const MapRun& run, std::string_view nodeId, int optionIndex) {
+  const MapNodeEventRuntime* event = FindPending(run, nodeId);
+  if (!run.hasActiveTimeLimit || !event || optionIndex >= std::ssize(event->definition->options))
+    return false;
+  return std::ranges::any_of(event->definition->options[size_t(optionIndex)].effects,
+                             [&](const MapEventEffectData& effect) {
+                               return effect.effectType == MapEventEffectType::ModifyMapTimeSeconds &&
+                                      run.remainingTimeSeconds + effect.amount <= 0;
+                             });
 }
 
 void MapEvents::AppendRandomEventAction(const MapRun& run, std::string_view nodeId,

@@ -178,7 +178,9 @@ TEST_F(MapEventTest, AChoiceThatUsesUpTheClockEndsTheRun) {
   EnterParkWithAHero();
   Open(event);
   Tap("选项");
-  WaitFor("超时失败");
+  WaitFor("再次点击将超时失败");
+  Tap("选项");
+  WaitFor("超时失败\n");
   Hold(1);
   EXPECT_FALSE(See("#MapEventPanel"));
   EXPECT_FALSE(See("搜索"));
