@@ -75,6 +75,13 @@ TEST_F(BeastTraps, APointCatchesOneBeast) {
   WaitFor("这个捕兽点已经回收过。");
 }
 
+TEST_F(BeastTraps, ABeastStaysDuringItsReveal) {
+  Map().settings.beastTrapClaimSeconds = 2;
+  CatchBeast();
+  Tap("#ClaimButton");
+  EXPECT_EQ(Map().run.claimedBeastTrapVehicles.size(), 1u);
+}
+
 TEST_F(BeastTraps, ATimeOutClosesTheDialogAndRefusesTheClaim) {
   CatchBeast();
   Map().run.remainingTimeSeconds = 0.01f;

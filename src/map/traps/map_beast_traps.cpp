@@ -14,6 +14,8 @@
 namespace {
 
 constexpr const char* BeastEscapedText = "捕获的异兽已经逃脱。";
+// The reveal takes nearly four, and only then the beast can be claimed.
+constexpr float SecondsToClaimWhatIsShown = 10;
 
 struct Cage {
   MapBeastTrapHabitat habitat;
@@ -116,7 +118,7 @@ MapNodeActionConfig MapBeastTraps::BuildBeastTrapActionConfig(const MapRun& run,
 
 void MapBeastTraps::HandleBeastTrapAction(const std::string& nodeId, const MapNodeActionConfig& action) {
   if (IsBlank(nodeId)) return MapController::PushNotification("捕兽点无效。");
-  const MapBeastTrapRuntime& trap = GetOrCreateBeastTrapRuntime(nodeId, HabitatOfAction(action));
+  MapBeastTrapRuntime& trap = GetOrCreateBeastTrapRuntime(nodeId, HabitatOfAction(action));
   switch (trap.state) {
     case MapBeastTrapState::Waiting:
       return MapController::PushNotification("捕兽工具已经部署，请稍后再来查看。");
@@ -128,6 +130,7 @@ void MapBeastTraps::HandleBeastTrapAction(const std::string& nodeId, const MapNo
       if (!CanCatch(trap.habitat, "panel")) return;
       break;
     case MapBeastTrapState::Captured:
+      trap.claimRemainingSeconds = std::max(trap.claimRemainingSeconds, SecondsToClaimWhatIsShown);
       break;
   }
   if (IMapBeastTrapPanel* panel = IMapBeastTrapPanel::Current())
