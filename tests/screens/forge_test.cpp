@@ -170,6 +170,23 @@ TEST_F(Forge, ClearsTheTappedRowAlthoughIdsRepeatAndUpdatesTheWearer) {
   EXPECT_EQ(successes, 1);
 }
 
+TEST_F(Forge, ClearsInARowSpareTheEntriesThatHaveMovedUp) {
+  Gift("Level", 5);
+  for (const float value : {1.0f, 2.0f, 3.0f})
+    AddAffix({StatType::Attack, value, StatModType::Flat, 1, "attack"});
+  WearInSheet();
+  const Vec2 second = PointOf("#AffixRow_1/Affix/ClearButton");
+  Tap("#AffixRow_0/Affix/ClearButton");
+  for (const float pause : {0.4f, 0.3f}) {
+    Hold(pause);
+    driver.TapAtOnce(second);
+  }
+  EXPECT_EQ(piece->Affixes().size(), 2u);
+  Hold(0.3f);
+  driver.TapAtOnce(second);  // meant
+  EXPECT_EQ(piece->Affixes().size(), 1u);
+}
+
 TEST_F(Forge, TheShownWearerKeepsTheLevelReductionItNeeds) {
   AddAffix({{}, 4, StatModType::Flat, 1, "level", EquipmentAffixType::RequiredLevelReduction});
   AddAffix({StatType::Attack, 3, StatModType::Flat, 1, "attack"});

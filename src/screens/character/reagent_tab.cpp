@@ -72,9 +72,10 @@ bool ReagentTab::TryClear(int index, std::string& reason) const {
 }
 
 void ReagentTab::OnClickClearReagentSlot(int index) {
+  if (movedRows_.IsTappedTooEarly(size_t(index))) return;
   std::string reason;
   if (TryClear(index, reason)) {
-    Pointer::RenewClicked();  // the next reagent has moved up
+    movedRows_.NoteRemoval(size_t(index));
     UIAudio::PlayTrade();
     NotificationPanel::Push(fmt::format("试剂已清除，花费{}金币。", clearGoldCost_));
   } else {
@@ -84,6 +85,7 @@ void ReagentTab::OnClickClearReagentSlot(int index) {
 }
 
 void ReagentTab::OnClickUpgradeReagentSlot(int index) {
+  if (movedRows_.IsTappedTooEarly(size_t(index))) return;
   const std::string before = ItemIdAt(index);
   std::string reason = "当前界面不可升级试剂。";
   if (!sheet_.IsReadOnlyMode() &&

@@ -4,6 +4,7 @@
 
 #include "economy/gold_prices.h"
 #include "engine/data/settings.h"
+#include "kit/moved_rows.h"
 #include "screens/character/character_attribute_panel.h"
 #include "screens/character/character_reagent_slot_item_ui.h"
 
@@ -23,5 +24,6 @@ class ReagentTab {
   const int clearGoldCost_ = Settings<GoldPrices>("GoldPrices").reagentClearGoldCost;
   CharacterAttributePanel& sheet_;
   std::vector<CharacterReagentSlotItemUI> rows_;
+  MovedRows movedRows_;
   Ref<Label> noSlotsHint_;
 };

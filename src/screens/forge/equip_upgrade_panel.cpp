@@ -241,11 +241,13 @@ void EquipUpgradePanel::SetBusy(bool busy) {
 
 void EquipUpgradePanel::OnClickClear(const AffixEntry& entry) {
   if (!equipRuntime_) return;
+  const size_t row = entry.index + (entry.isTrait ? equipRuntime_->Affixes().size() : 0);
+  if (movedRows_.IsTappedTooEarly(row)) return;
   std::string reason;
   const bool cleared = TryClearAffix(entry, reason);
-  bench_->ShowAffixes(equipRuntime_.get());  // an entry that was put back has moved to the end
+  bench_->ShowAffixes(equipRuntime_.get());
+  movedRows_.NoteRemoval(row);  // an entry that was put back has moved to the end
   if (!cleared) return NotificationPanel::PushRefusal(reason);
-  Pointer::RenewClicked();  // the next entry has moved up
   RefreshWearerAndViews();
   UIAudio::PlayTrade();
   NotificationPanel::Push("词条已移除。");

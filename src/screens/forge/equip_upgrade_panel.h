@@ -5,6 +5,7 @@
 
 #include "economy/gold_prices.h"
 #include "engine/data/settings.h"
+#include "kit/moved_rows.h"
 #include "kit/slide_animated_panel.h"
 #include "screens/forge/forge_bench.h"
 #include "screens/inventory/item.h"
@@ -81,5 +82,6 @@ class EquipUpgradePanel : public SlideAnimatedPanel {
   Ref<Item> sourceItem_;
   const ItemData* shownInput_ = nullptr;
   std::optional<PendingResult> pending_;
+  MovedRows movedRows_;
   Motion consumeEffect_;
 };
