@@ -198,7 +198,8 @@ void SettingsPanel::UploadCloudSave() {
 void SettingsPanel::HandleClickDownloadCloudSave() {
   if (!TapTapCloudSaveService::IsAvailableForCurrentLogin())
     return NotificationPanel::Push(TapTapCloudSaveService::UnavailableText);
-  if (!confirmation_.Confirm(Overwrite::CloudLoad, "再次点击读取云存档，将覆盖当前未保存进度。")) return;
+  if (!confirmation_.Confirm(Overwrite::CloudLoad, "再次点击读取云存档，将覆盖当前未保存进度和本机存档。"))
+    return;
   suppressNextLoadCompletedMessage_ = true;
   AwaitCloudAction(TapTapCloudSaveService::DownloadLatestSaveAsync(),
                    {"download", "云存档读取成功。", "读取云存档失败: "});
