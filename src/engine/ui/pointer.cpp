@@ -86,8 +86,6 @@ void SendEnd(const Ref<SceneObject>& object, void (T::*message)(const PointerEve
   if (object) Send(HandlersOn<T>(*object, true), message);
 }
 
-float Pixels(float units) { return units * float(App::ScreenSize().x) / 1080; }
-
 SceneObject* TopmostHit(Vec2 screen) {
   std::vector<Canvas*> canvases = OverlayCanvases();
   for (size_t i = canvases.size(); i-- > 0;)
@@ -209,7 +207,7 @@ Handlers WillingDragHandlers(const SceneObject& object) {
 
 void TryBeginDrag() {
   Vec2 way = state.event.position - state.event.pressPosition;
-  if (way.Length() < Pixels(DragThreshold)) return;
+  if (way.Length() < Pointer::ToPixels(DragThreshold)) return;
   for (const auto& object : Chain(state.underPress)) {
     if (!object || !object->ActiveInTree()) continue;
     Handlers draggers = WillingDragHandlers(*object);
@@ -310,6 +308,8 @@ void Press() { state.changes.push_back({Change::Kind::Press, {}}); }
 void Release() { state.changes.push_back({Change::Kind::Release, {}}); }
 void Scroll(Vec2 wheel) { state.changes.push_back({Change::Kind::Scroll, wheel}); }
 
+float ToPixels(float units) { return units * float(App::ScreenSize().x) / 1080; }
+
 std::vector<SceneObject*> HitsAt(Vec2 screen) {
   std::vector<SceneObject*> all;
   std::vector<Canvas*> canvases = OverlayCanvases();
@@ -330,7 +330,7 @@ bool IsSecondTap(Vec2 screen) {
   if (pause > SlowDoubleTapSeconds) return false;
   const bool repeats = WouldRepeatClick(screen);
   if (now - last.time > (repeats ? BurstSeconds : BurstSecondsElsewhere)) return false;
-  const bool near = Distance(screen, last.place) <= Pixels(DoubleTapRadius);
+  const bool near = Distance(screen, last.place) <= ToPixels(DoubleTapRadius);
   return pause > DoubleTapSeconds ? near && !repeats : near || LastClickedAt(screen);
 }
 

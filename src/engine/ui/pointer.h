@@ -80,6 +80,8 @@ bool ReleasedThisFrame();
 // frame of the release, even if the click closed the panel.
 bool OverInterface();
 
+// Of a length on a screen 1080 wide.
+float ToPixels(float units);
 // All elements that catch hits at this point, the topmost first.
 std::vector<SceneObject*> HitsAt(Vec2 screen);
 // A double tap is one tap: what the first half has opened, moved or armed must not take the second one. So a

@@ -82,7 +82,8 @@ void MapPan::HandleMapDragInput() {
     lastWorldPoint_ = camera->ToWorld(pointer);
   }
   if (!isPressed_) return;
-  if (!isDragging_ && Pointer::Held() && Distance(pointer, pressedAt_) >= mapDragThresholdPixels) {
+  const float threshold = Pointer::ToPixels(mapDragThresholdPixels);
+  if (!isDragging_ && Pointer::Held() && Distance(pointer, pressedAt_) >= threshold) {
     isDragging_ = true;
     ClickArea::SwallowCurrentTap();
     LogDrag("started", *camera);

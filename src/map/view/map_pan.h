@@ -12,7 +12,7 @@ class MapPan {
   Ref<SceneObject> mapContentRoot;  // parent of all map objects, including the party token
   Ref<Camera> mapCamera;            // unset: the main camera
   bool allowMapDrag = true;
-  float mapDragThresholdPixels = 12;
+  float mapDragThresholdPixels = 12;  // on a screen 1080 wide
   float mapBoundsPadding = 2;
   Vec2 mapEdgeOutsideViewport{2.5f, 2.5f};
   float testHigh = 0;  // the fraction of the view's height that the map must cover
