@@ -211,7 +211,9 @@ Label& AddScreenTitle(SceneObject& parent, std::string text, float width) {
 }
 
 Button& AddScreenCloseButton(SceneObject& parent, std::function<void()> clicked) {
-  return AddCloseButton(parent, RectTransform::At(968, 36, 92, 92), std::move(clicked));
+  Button& button = AddCloseButton(parent, RectTransform::At(968, 36, 92, 92), std::move(clicked));
+  button.look.onlyLeadsBack = true;
+  return button;
 }
 
 namespace {

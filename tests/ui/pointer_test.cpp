@@ -24,6 +24,7 @@ class Presses : public Component, public IPointerDown, public IPointerUp, public
  public:
   struct Options {
     bool quick = false, renewed = false;  // renewed by a click
+    bool leadsBack = false;
   };
   Presses() = default;
   explicit Presses(Options options) : options_(options) {}
@@ -36,6 +37,7 @@ class Presses : public Component, public IPointerDown, public IPointerUp, public
     if (options_.renewed) Pointer::RenewClicked();
   }
   bool WantsSecondTap() const override { return options_.quick; }
+  bool OnlyLeadsBack() const override { return options_.leadsBack; }
   Options options_;
 };
 
@@ -273,6 +275,12 @@ TEST_F(PointerTest, ADoubleTapIsOneTap) {
       {"a slow double tap on a list's next entry", {.renewed = true}, false, near, 0.4f, ""},
       {"the dialog that it opened", {}, true, near, 0, ""},
       {"the dialog, slowly", {}, true, near, 0.4f, ""},
+      {"slowly, from one that leads back too",
+       {.leadsBack = true},
+       true,
+       near,
+       0.4f,
+       "dialog down, dialog up, dialog click"},
       {"the dialog, deliberately", {}, true, near, 0.5f, "dialog down, dialog up, dialog click"},
       {"far away on the dialog", {}, true, far, 0, "dialog down, dialog up, dialog click"},
       {"a quick button", {.quick = true}, false, near, 0, "button down, button up, button second click"},
@@ -294,7 +302,7 @@ TEST_F(PointerTest, ADoubleTapIsOneTap) {
     SceneObject& button = AddBox(canvas, "button", {{100, 100}, {400, 400}});
     button.Add<Presses>(c.first);
     Touch({place});
-    if (c.covered) AddBox(canvas, "dialog", {{0, 0}, {600, 600}}).Add<Presses>();
+    if (c.covered) AddBox(canvas, "dialog", {{0, 0}, {600, 600}}).Add<Presses>({.leadsBack = true});
     trace.clear();
     scene.Run(c.pause);
     TouchAgain({c.secondTap});

@@ -135,10 +135,23 @@ SceneObject* LastClickedAt(Vec2 screen) {
   return nullptr;
 }
 
-// Whether a click there would do the same as the last one.
-bool WouldRepeatClick(Vec2 screen) {
+bool OnlyLeadsBack(const SceneObject* object) {
+  const auto* handler = object ? object->Find<IPointerClick>() : nullptr;
+  return handler && handler->OnlyLeadsBack();
+}
+
+// How long after the last tap, and in a burst of taps after the click, a place ignores taps.
+struct Patience {
+  double afterTap, afterClick;
+};
+
+Patience PatienceAt(Vec2 screen) {
   const SceneObject* object = NearestHandler<IPointerClick>(TopmostHit(screen));
-  return object && state.lastClick.object == object && !state.lastClick.renewed;
+  if (object && state.lastClick.object == object && !state.lastClick.renewed)
+    return {Pointer::DoubleTapSeconds, BurstSeconds};
+  if (OnlyLeadsBack(object) && OnlyLeadsBack(state.lastClick.object.Get()))
+    return {Pointer::DoubleTapSeconds, Pointer::DoubleTapSeconds};
+  return {Pointer::SlowDoubleTapSeconds, BurstSecondsElsewhere};
 }
 
 SceneObject* Hovered() { return state.hovered.empty() ? nullptr : state.hovered.front().Get(); }
@@ -328,10 +341,10 @@ bool IsSecondTap(Vec2 screen) {
   const LastClick& last = state.lastClick;
   const double now = Clock::RealNow(), pause = now - last.lastTap;
   if (pause > SlowDoubleTapSeconds) return false;
-  const bool repeats = WouldRepeatClick(screen);
-  if (now - last.time > (repeats ? BurstSeconds : BurstSecondsElsewhere)) return false;
-  const bool near = Distance(screen, last.place) <= ToPixels(DoubleTapRadius);
-  return pause > DoubleTapSeconds ? near && !repeats : near || LastClickedAt(screen);
+  const Patience patience = PatienceAt(screen);
+  if (pause > patience.afterTap || now - last.time > patience.afterClick) return false;
+  return Distance(screen, last.place) <= ToPixels(DoubleTapRadius) ||
+         (pause <= DoubleTapSeconds && LastClickedAt(screen));
 }
 
 void RememberClick(SceneObject& clicked) {

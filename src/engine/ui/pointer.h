@@ -42,6 +42,8 @@ struct IPointerClick {
   // Whether the second half of a double tap clicks again; see Pointer::IsSecondTap. True only for what is
   // tapped quickly on purpose and costs nothing.
   virtual bool WantsSecondTap() const { return false; }
+  // Closes a screen and costs nothing. A slow double tap clicks two of these, one after the other.
+  virtual bool OnlyLeadsBack() const { return false; }
 };
 struct IPointerScroll {
   virtual ~IPointerScroll() = default;

@@ -21,6 +21,7 @@ class Button : public Component,
     float pressedScale = 0.96f;
     bool quick = false;     // both halves of a double tap click it
     bool isSwitch = false;  // a second click undoes the first, so a slow double tap clicks it once
+    bool onlyLeadsBack = false;
   };
   Button() = default;
   explicit Button(Options look) : look(std::move(look)) {}
@@ -42,6 +43,7 @@ class Button : public Component,
   void OnPointerClick(const PointerEvent&) override;
   bool CanBeClicked() const override;
   bool WantsSecondTap() const override { return look.quick; }
+  bool OnlyLeadsBack() const override { return look.onlyLeadsBack; }
   void OnEnable() override { ShowReleased(); }
   void OnDisable() override;
   void ShowPressed();
