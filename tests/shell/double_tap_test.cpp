@@ -140,9 +140,23 @@ TEST_F(DoubleTaps, SlowlyInTheCamp) {
       {{"#WarehouseButton", "装备"}, "#PurchasePageButton", "仓库已扩容1页。"},
       {{"#InventoryButton", "#BagGrid/Item_Weap_005"}, "#LockButton", "解锁"},
       {{"#InventoryButton"}, "#SellBagButton", "再次点击将出售锁定物品。"},
+      {{"#InventoryButton"}, "#StoreAllButton", "已入库"},
+      {{"#WarehouseButton", "装备", "多选"}, "全选本页", "取消本页全选"},
       {{"#SettingsButton"}, "#BgmToggleButton", "背景音乐: 关闭"},
   };
   CheckInTheCamp(cases, Speed::Slow);
+}
+
+TEST_F(DoubleTaps, SteadyTapsLeadBackThroughSeveralScreens) {
+  FillTheCamp();
+  for (const char* way : {"#RecruitPanel/Content/CloseButton", "#TeamButton", "#HeroCard_P_005"}) Tap(way);
+  Hold(1);
+  const Vec2 point = PointOf(sheet + "CloseButton");
+  driver.Tap(point);
+  Hold(0.35f);
+  driver.TapAtOnce(point);
+  Hold(0.5f);
+  EXPECT_FALSE(See("#TeamPanel"));
 }
 
 TEST_F(DoubleTaps, OnAMap) {

@@ -64,7 +64,8 @@ void MapNodeSearchLootPanel::BuildButtons(SceneObject& content) {
                       .frame = kit::Frame::ButtonSteel,
                       .scale = 1.5f,
                       .sign = "signs/sign-filter",
-                      .signSize = 62},
+                      .signSize = 62,
+                      .quick = true},
                      [this] {
                        PickupRarityFilter::CyclePickupRarityFilter();
                        kit::SetButtonText(*pickupRarityFilterButton_, PickupRarityFilter::Label());

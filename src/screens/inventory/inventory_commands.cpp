@@ -49,11 +49,11 @@ void InventoryCommands::Bind() {
       {buttons.selectPage, &InventoryCommands::SelectAllOnPage},
       {buttons.sellSelected, &InventoryCommands::SellSelected},
   };
-  if (buttons.multiSelect) buttons.multiSelect->look.isSwitch = true;
   clicks_.clear();
   for (const auto& [button, command] : commands)
     if (button)
       clicks_.push_back(button->OnClick.Subscribe([this, command = command] {
+        Pointer::RenewClicked();  // a slow double tap gives one command
         confirmation_.BeginCommand();
         (this->*command)(InventoryManager::Require());
         view_.Refresh();
@@ -198,7 +198,6 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
   }
   if (!inventory.TryPurchaseWarehousePageWithGold(type, gold, reason))
     return NotificationPanel::PushRefusal(reason);
-  Pointer::RenewClicked();  // the next page costs more
   SaveManager::Require().SaveCurrent();
   UIAudio::PlayTrade();
   NotificationPanel::Push(WarehouseTypeDisplayName(type) + "仓库已扩容1页。");
