@@ -51,7 +51,9 @@ void MapEnemyPreviewPanel::OnBuild() {
       {.text = "战斗", .size = 64, .scale = 1.5f, .sign = "signs/sign-battle", .signSize = 108},
       [this] { OnClickChallenge(); });
   challengeButton_->OnRefusedClick.Always([this] {
-    if (!editor_->CanEveryoneFight()) NotificationPanel::PushRefusal(MapFormationEditor::ExhaustedText);
+    if (editor_->CanEveryoneFight()) return;
+    NotificationPanel::PushRefusal(editor_->HasSubstitute() ? MapFormationEditor::ExhaustedText
+                                                            : "没人可换了，把显示0的队员拖下场也能开打");
   });
 }
 

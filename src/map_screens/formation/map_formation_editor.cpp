@@ -186,6 +186,12 @@ bool MapFormationEditor::CanEveryoneFight() const {
          });
 }
 
+bool MapFormationEditor::HasSubstitute() const {
+  return std::ranges::any_of(units_, [](const Ref<MapFormationUnitItem>& unit) {
+    return unit->IsInReserve() && CanFight(unit->Character()) && MayFightInEndlessRun(unit->Character());
+  });
+}
+
 // Moving.
 
 MapFormationCell& MapFormationEditor::FindCell(BattleSide side, Vec2Int position) const {

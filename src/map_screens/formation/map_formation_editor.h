@@ -20,6 +20,7 @@ class MapFormationEditor : public Component {
   BattleFormationLayout Layout() const;  // the player's current formation
   void SaveFormation() const;
   bool CanEveryoneFight() const;  // always true outside an endless run
+  bool HasSubstitute() const;     // on the bench, ready to fight
   Event<> Changed;
 
   // Called by the dragged card. EndFormationDrag returns false for a refused drop.
