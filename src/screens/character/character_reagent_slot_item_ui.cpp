@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "economy/character_reagent_service.h"
 #include "engine/core/text.h"
 #include "items/equipment/equipment_text.h"
 
@@ -18,9 +19,12 @@ CharacterReagentSlotItemUI::CharacterReagentSlotItemUI(SceneObject& parent, int 
   name_ = kit::AddLabel(row, "Name", T::At(122, 16, 204, 44), "", {.align = TextAlign::Left, .minSize = 26});
   effect_ = kit::AddLabel(row, "Effect", T::At(122, 60, 204, 40), "",
                           {.size = 26, .align = TextAlign::Left, .bold = false});
-  upgradeButton_ =
-      kit::AddButton(row, "UpgradeButton", T::At(326, 15, 88, 88),
-                     {.text = "升级", .size = 28, .frame = kit::Frame::ButtonBlue}, std::move(onUpgrade));
+  upgradeButton_ = kit::AddButton(
+      row, "UpgradeButton", T::At(326, 15, 88, 88),
+      {.text = fmt::format("{}瓶\n升级", CharacterReagentService::AppliedReagentUpgradeExtraBottleCount),
+       .size = 28,
+       .frame = kit::Frame::ButtonBlue},
+      std::move(onUpgrade));
   clearButton_ =
       kit::AddButton(row, "ClearButton", T::At(418, 15, 142, 88),
                      {.text = "清除", .size = 26, .frame = kit::Frame::ButtonSteel}, std::move(onClear));

@@ -53,10 +53,11 @@ void ReagentCraftRecipeItemUI::BuildProduct(SceneObject& row) const {
 
 void ReagentCraftRecipeItemUI::BuildUpgradeButton(SceneObject& row, const Craft& craft) {
   using T = RectTransform;
-  upgradeButton_ =
-      kit::AddButton(row, "UpgradeButton", T::At(632, 126, 148, 112),
-                     {.text = "升级", .size = 32, .frame = kit::Frame::ButtonBlue, .scale = 1.5f},
-                     [craft, upgrade = upgrade_] { craft(*upgrade); });
+  const int bottles = upgrade_ ? Lab::GetRequiredCount(upgrade_->ingredients.front()) : 0;
+  upgradeButton_ = kit::AddButton(
+      row, "UpgradeButton", T::At(632, 126, 148, 112),
+      {.text = fmt::format("{}瓶升级", bottles), .size = 32, .frame = kit::Frame::ButtonBlue, .scale = 1.5f},
+      [craft, upgrade = upgrade_] { craft(*upgrade); });
   kit::RunWhileGrey(*upgradeButton_);
   SceneObject& button = upgradeButton_->Object();
   RectOf(*button.FindDescendant("Text")).SetPlace(T::At(0, 12, 148, 48));

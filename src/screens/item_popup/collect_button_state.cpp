@@ -47,6 +47,6 @@ CollectButtonState GetCollectButtonState(const BuildingMaterialItemData& item, b
   const int required = collection.GetRequiredCopiesForNextLevel(&item);
   if (required >= 1 && InventoryManager::Require().HasMaterialWarehouseItem(item, required) &&
       collection.CanImproveCollection(&item, reason))
-    return {label, isUpgrade ? fmt::format("已收藏 Lv.{}", level) : "", true};
+    return {label, isUpgrade ? fmt::format("已收藏 Lv.{}，升级消耗{}个", level, required) : "", true};
   return {label, UnavailableHint(item, isUpgrade, reason)};
 }

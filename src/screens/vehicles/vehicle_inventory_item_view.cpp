@@ -29,7 +29,7 @@ struct RowButton {
 enum RowButtonIndex { SelectButton, UpgradeButton };
 constexpr RowButton RowButtons[] = {
     {"SelectButton", &RowBinding::select, kit::Frame::Button, 42, "", 80},
-    {"UpgradeButton", &RowBinding::upgrade, kit::Frame::Button, 36, "signs/sign-up", 80},
+    {"UpgradeButton", &RowBinding::upgrade, kit::Frame::Button, 30, "signs/sign-up", 80},
     {"DisassembleButton", &RowBinding::disassemble, kit::Frame::ButtonGold, 32,
      "signs/currency-refined-stone", 140},
     {"RerollButton", &RowBinding::reroll, kit::Frame::ButtonBlue, 32, "signs/currency-gold", 140},

@@ -237,9 +237,10 @@ void VehicleInventoryPanel::AddManagementActions(VehicleInventoryItemView::Bindi
   int64_t stones = 0;
   int materialCount = 0;
   const bool canUpgrade = Garage().CanUpgradeVehicle(vehicle.instanceId, reason, stones, materialCount);
-  row.upgrade = MakeAction(
-      vehicle.level >= VehicleDefinitionSO::MaxLevel ? "满级" : FormatCompactNumber(stones) + "晶石",
-      &VehicleInventoryPanel::HandleUpgradeVehicle, canUpgrade);
+  row.upgrade = MakeAction(vehicle.level >= VehicleDefinitionSO::MaxLevel
+                               ? "满级"
+                               : fmt::format("{}晶石\n{}辆同款", FormatCompactNumber(stones), materialCount),
+                           &VehicleInventoryPanel::HandleUpgradeVehicle, canUpgrade);
   if (secondButton_ == SecondButton::Disassemble) {
     const bool canDisassemble = Garage().CanDisassembleVehicle(vehicle.instanceId, reason, stones);
     row.disassemble = MakeAction("分解 +" + FormatCompactNumber(stones),

@@ -18,17 +18,25 @@ namespace {
 
 bool HasAnyBagItems() { return !InventoryManager::Require().BagInventoryData()->Items().empty(); }
 
+// What the bag has gained on the land, but at least the minimum.
+int64_t EvacuationGold(const MapController& map, int64_t entryBagValue) {
+  const int64_t gained = BattleResultPanel::GetCurrentBagTotalValue() - std::max<int64_t>(entryBagValue, 0);
+  return std::max<int64_t>(gained, map.settings.successfulEvacuationMinimumAdGoldReward);
+}
+
 size_t VehicleRoom() { return size_t(VehicleInventoryManager::Require().RemainingCapacity()); }
 
 }  // namespace
 
 void MapAdRewards::OfferEvacuationGold(BattleResultPanelContext& result, const std::string& nodeId) const {
   if (!showRewardedAdOnSuccessfulEvacuation) return;
-  result.adRewardOffer = {.rewardId = "successful_evacuation:" + (IsBlank(nodeId) ? "unknown" : nodeId),
-                          .kind = AdRewardKind::SuccessfulEvacuationReward,
-                          .buttonText = successfulEvacuationRewardButtonText,
-                          .claimedButtonText = successfulEvacuationRewardClaimedText,
-                          .sourceId = nodeId};
+  result.adRewardOffer = {
+      .rewardId = "successful_evacuation:" + (IsBlank(nodeId) ? "unknown" : nodeId),
+      .kind = AdRewardKind::SuccessfulEvacuationReward,
+      .buttonText = fmt::format("{}：{}", successfulEvacuationRewardButtonText,
+                                EvacuationGold(*modes_.mapController, result.extractionStartBagValue)),
+      .claimedButtonText = successfulEvacuationRewardClaimedText,
+      .sourceId = nodeId};
   result.adRewardGrantedAction = [this,
                                   entryValue = result.extractionStartBagValue](const AdRewardOffer& offer) {
     HandleSuccessfulEvacuationAdRewardGranted(offer, entryValue);
@@ -37,9 +45,7 @@ void MapAdRewards::OfferEvacuationGold(BattleResultPanelContext& result, const s
 
 void MapAdRewards::HandleSuccessfulEvacuationAdRewardGranted(const AdRewardOffer& offer,
                                                              int64_t entryBagValue) const {
-  const int64_t gained = BattleResultPanel::GetCurrentBagTotalValue() - std::max<int64_t>(entryBagValue, 0);
-  const int64_t gold =
-      std::max<int64_t>(gained, modes_.mapController->settings.successfulEvacuationMinimumAdGoldReward);
+  const int64_t gold = EvacuationGold(*modes_.mapController, entryBagValue);
   ResourceService* wallet = ResourceService::Instance();
   if (!wallet) {
     Log::Warning("BattleModeController",
