@@ -28,7 +28,7 @@ bool IsConsumedBefore(const CollectibleConsumeCandidate& left, const Collectible
   const auto rank = [&](const CollectibleConsumeCandidate& candidate) {
     return std::tuple(collection && collection->IsCollectionMaxLevel(candidate.item),
                       collection ? collection->GetCollectionLevel(candidate.item->itemID) : 0,
-                      candidate.count);
+                      candidate.count, -candidate.item->price);  // of equal ones, the cheapest
   };
   if (rank(left) != rank(right)) return rank(left) > rank(right);
   return CompareIgnoreCase(left.item->itemID, right.item->itemID) < 0;

@@ -97,6 +97,13 @@ TEST_F(Crafting, CollectiblesThatTheCollectionNoLongerNeedsAreSpentFirst) {
   EXPECT_EQ(Tools().GetQuantity(Cage()), 1);
 }
 
+TEST_F(Crafting, OfEquallySpareCollectiblesTheCheapestIsSpent) {
+  Stack("Bld_106", 1);
+  Stack("Bld_201", 1);
+  ASSERT_TRUE(CraftTool({{AnyCollectible, nullptr, 1}}));
+  EXPECT_EQ(Inventory().GetItemCount(*Material("Bld_106")), 1);
+}
+
 TEST(CraftingRefusals, LeaveWalletAndWarehouseAsTheyWere) {
   using Step = std::function<void(CraftingRig&)>;
   const auto tool = [](const char* id, std::vector<int> counts, int collectibles = 0) -> Step {
