@@ -16,7 +16,6 @@ constexpr StatType ShownStats[] = {
     StatType::CriticalRate,
     StatType::CriticalDamage,
     StatType::DodgeRate,
-    StatType::LifeSteal,
     StatType::PhysicalResist,
     StatType::MagicResist,
     StatType::AttackRange,
