@@ -19,7 +19,9 @@ ClipFile::ClipFile(const std::string& path) : file_(sf_open(path.c_str(), SFM_RE
 std::optional<ClipFile> ClipFile::Open(const std::string& path) {
   ClipFile clip(path);
   const SF_INFO& info = clip.info_;
-  const bool usable = clip.file_ && info.frames > 0 && info.samplerate > 0 && info.channels <= 2;
+  // A file that is cut off says that it never ends.
+  const bool usable = clip.file_ && info.frames > 0 && info.frames < SF_COUNT_MAX && info.samplerate > 0 &&
+                      info.channels <= 2;
   if (!usable) Log::Warning("ClipFile", "no sound {}", path);
   const std::lock_guard guard(lock);
   lengths[path] = usable ? clip.Seconds() : 0;
