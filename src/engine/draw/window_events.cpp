@@ -70,6 +70,18 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
   }
 }
 
+// A phone suspends an app that was left. A minimised window suspends itself.
+void WaitWhileMinimised(SDL_Window* window) {
+  const auto minimised = [window] { return (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0; };
+  if (!minimised()) return;
+  App::Paused.Raise(true);
+  while (minimised() && !SDL_HasEvent(SDL_QUIT)) {
+    SDL_Delay(50);
+    SDL_PumpEvents();
+  }
+  App::Paused.Raise(false);
+}
+
 }  // namespace
 
 void FitGameInto(Vec2Int display) {
@@ -100,6 +112,7 @@ Vec2 WindowEvents::ToScreen(SDL_Window* window, int x, int y) const {
 }
 
 void WindowEvents::Pump(SDL_Window* window) {
+  if (window) WaitWhileMinimised(window);
   SDL_Event event;
   hadEvents_ = false;
   while (SDL_PollEvent(&event)) {
