@@ -71,7 +71,8 @@ TEST_F(Recruiting, FollowsBuildingsAndGold) {
   EXPECT_EQ(Listed(), "赤狼 白芷 铁山 灰鸦");
   EXPECT_EQ(Offer("RecruitPanelItem_P_004"), "金币不足。");
 
-  purse().Set(ResourceType::Gold, CostOf("P_005") - 1);
+  Tap("#RecruitPanelItem_P_005/RecruitButton");
+  purse().Set(ResourceType::Gold, CostOf("P_001") - 1);
   EXPECT_EQ(Offer("Plate"), "金币不足。");
   EXPECT_FALSE(ButtonOf("Plate").Interactable());
 }

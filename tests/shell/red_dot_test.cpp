@@ -9,19 +9,25 @@ namespace {
 using RedDots = AdTest;
 
 TEST_F(RedDots, TheRecruitDotFollowsGoldAndRoster) {
+  PlayerManager& players = PlayerManager::Require();
+  const auto recruitEverybody = [&] {
+    for (const CharacterStatTemplateSO* hero : players.sourcePlayerSOList) {
+      std::string reason;
+      CharacterPtr recruited;
+      bool inParty = false;
+      players.TryRecruit(hero, reason, recruited, inParty);
+    }
+  };
   ResourceService& wallet = ResourceService::Require();
   wallet.Set(ResourceType::Gold, 0);
+  EXPECT_TRUE(See("#RecruitButton/RedDot"));  // whoever has spent everything can still begin
+  recruitEverybody();
+  EXPECT_EQ(players.PlayerCharacterList().size(), 1u);
   EXPECT_FALSE(See("#RecruitButton/RedDot"));
   Gift("Gold", 100000);
   EXPECT_TRUE(See("#RecruitButton/RedDot"));
 
-  PlayerManager& players = PlayerManager::Require();
-  for (const CharacterStatTemplateSO* hero : players.sourcePlayerSOList) {
-    std::string reason;
-    CharacterPtr recruited;
-    bool inParty = false;
-    players.TryRecruit(hero, reason, recruited, inParty);
-  }
+  recruitEverybody();
   ASSERT_GT(wallet.Get(ResourceType::Gold), 50000);
   EXPECT_FALSE(See("#RecruitButton/RedDot"));
 }

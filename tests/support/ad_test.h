@@ -11,7 +11,10 @@
 struct AdRig : GameRig {
   using Outcome = LocalAnyThinkSdk::Outcome;
 
-  AdRig() { Script().outcome = Outcome::Watch; }
+  AdRig() {
+    Script().outcome = Outcome::Watch;
+    ResourceService::Require().Set(ResourceType::Gold, 500);  // for a building or the market
+  }
 
   static LocalAnyThinkSdk::Script& Script() { return LocalAnyThinkSdk::Require().script; }
   // The ways in which an ad ends unwatched, each with its toast. `missed` ends the toast of an early close.

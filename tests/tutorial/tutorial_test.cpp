@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "inventory/inventory_manager.h"
+#include "kit/notification_panel.h"
 #include "kit/ui_manager.h"
 #include "persistence/save/save_manager.h"
 #include "screens/character/character_attribute_panel.h"
@@ -260,10 +261,12 @@ TEST_F(TutorialTest, AReservedStepLeadsToTheMapAndLeavingItCompletes) {
   EXPECT_TRUE(Tutorial().IsTutorialCompleted());
 }
 
-TEST_F(TutorialTest, AToastAppearsBelowATipAtTheUpperEdge) {
-  ASSERT_TRUE(FollowTo(CloseRecruitPanel));
+TEST_F(TutorialTest, AToastAppearsBelowTheHintOnTheMap) {
+  ASSERT_TRUE(FollowTo(TutorialMapFreeExplore));
+  NotificationPanel::Push("地图");
   Hold(0.5f);
-  EXPECT_LE(RectOf(ObjectOf("#Toast")).ScreenRect().Max().y, RectOf(ObjectOf("#Tip")).ScreenRect().min.y);
+  EXPECT_LE(RectOf(ObjectOf("#Toast")).ScreenRect().Max().y,
+            RectOf(ObjectOf("#TutorialMapHintPanel/Box")).ScreenRect().min.y);
 }
 
 TEST_F(TutorialTest, TheOverlayOutlastsALostTargetOnlyBriefly) {
