@@ -73,10 +73,10 @@ class VideoSheet : public Component {
   void ShowEarned() {
     bar_.Set(1);
     bar_.fill->SetPicture("ui/bar-health");
-    status_->SetText("已获得奖励");
+    status_->SetText("广告已看完");
     Button& close = kit::AddButton(
         Object(), "CloseVideoButton", RectTransform::AtBottom(60, 1716, 960, 136),
-        {.text = "关闭", .size = 52, .scale = 1.5f, .sign = "signs/sign-ticked", .signSize = 64},
+        {.text = "领取奖励", .size = 52, .scale = 1.5f, .sign = "signs/sign-ticked", .signSize = 64},
         [this] { Close(true); });
     kit::PopIn(close.Object());
   }

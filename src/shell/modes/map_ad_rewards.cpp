@@ -30,13 +30,14 @@ size_t VehicleRoom() { return size_t(VehicleInventoryManager::Require().Remainin
 
 void MapAdRewards::OfferEvacuationGold(BattleResultPanelContext& result, const std::string& nodeId) const {
   if (!showRewardedAdOnSuccessfulEvacuation) return;
-  result.adRewardOffer = {
-      .rewardId = "successful_evacuation:" + (IsBlank(nodeId) ? "unknown" : nodeId),
-      .kind = AdRewardKind::SuccessfulEvacuationReward,
-      .buttonText = fmt::format("{}：{}", successfulEvacuationRewardButtonText,
-                                EvacuationGold(*modes_.mapController, result.extractionStartBagValue)),
-      .claimedButtonText = successfulEvacuationRewardClaimedText,
-      .sourceId = nodeId};
+  const int64_t gold = EvacuationGold(*modes_.mapController, result.extractionStartBagValue);
+  const bool isMinimum = gold == modes_.mapController->settings.successfulEvacuationMinimumAdGoldReward;
+  result.adRewardOffer = {.rewardId = "successful_evacuation:" + (IsBlank(nodeId) ? "unknown" : nodeId),
+                          .kind = AdRewardKind::SuccessfulEvacuationReward,
+                          .buttonText = fmt::format("{}{}{}", successfulEvacuationRewardButtonText,
+                                                    isMinimum ? "，至少" : "：", gold),
+                          .claimedButtonText = successfulEvacuationRewardClaimedText,
+                          .sourceId = nodeId};
   result.adRewardGrantedAction = [this,
                                   entryValue = result.extractionStartBagValue](const AdRewardOffer& offer) {
     HandleSuccessfulEvacuationAdRewardGranted(offer, entryValue);
