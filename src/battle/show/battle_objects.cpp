@@ -46,7 +46,7 @@ static SceneObject& BuildBody(SceneObject& parent, const char* name, float forwa
   body.facesLeft = forward < 0;
   // Numbers rise between the bars and the row above, side by side when they follow quickly.
   body.feedback.damagePopupOffset = {0, 1.35f};
-  body.feedback.statusPopupLift = 0.62f;
+  body.feedback.statusPopupLift = 0.08f;
   body.feedback.damagePopupVerticalMove = 0.4f;
   body.feedback.damagePopupHorizontalSpread = 0.65f;
   body.feedback.damagePopupHorizontalMove = 0.1f;

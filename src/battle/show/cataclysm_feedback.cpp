@@ -157,9 +157,7 @@ void CataclysmFeedback::HideAll() {
 
 void CataclysmFeedback::Start(CataclysmType type) {
   Visual& visual = VisualOf(type);
-  Sprite& picture = *character_.BodySprite();
-  if (!visual.root) Build(type, picture);
-  Arrange(type, picture);
+  if (!visual.root) Build(type, *character_.BodySprite());
   visual.lastPlayed = Clock::Now();
   visual.root->SetActive(true);
   visual.routine.Stop();
@@ -205,8 +203,11 @@ void CataclysmFeedback::Arrange(CataclysmType type, const Sprite& picture) {
 
 Routine CataclysmFeedback::Run(CataclysmType type) {
   const Look& look = LookOf(type);
-  for (float elapsed = 0; !look.duration || elapsed < *look.duration;) {
+  const Ref<Sprite> picture = character_.BodySprite();
+  // It ends early when the body has dissolved.
+  for (float elapsed = 0; picture->Visible() && (!look.duration || elapsed < *look.duration);) {
     elapsed += Clock::Delta();
+    Arrange(type, *picture);
     Apply(type, elapsed);
     co_await NextFrame();
   }
