@@ -11,9 +11,10 @@
 #include "map_screens/map_desc_panel.h"
 
 void MapsPanel::OnBuild() {
+  // Fills displays that are longer than the picture.
+  kit::AddColor(Object(), "Night", RectTransform::Fill(), Color::Hex(0x14171a)).look.catchesHits = true;
   SceneObject& land = AddRect(Object(), "Land", RectTransform::Centered(1080, 1920));
-  kit::AddPicture(land, "Ground", RectTransform::Centered(1200, 2400), "scenes/scene-land").look.catchesHits =
-      true;
+  kit::AddPicture(land, "Ground", RectTransform::Centered(1200, 2400), "scenes/scene-land");
   for (const MapButtonEntry* entry : Definitions::All<MapButtonEntry>()) AddDestination(land, *entry);
   closeButton_ = kit::AddCloseButton(Object(), RectTransform::Anchored({1, 1}, {1, 1}, {-40, -124}, {92, 92}),
                                      [this] { Close(); });
