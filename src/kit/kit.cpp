@@ -219,9 +219,9 @@ Button& AddScreenCloseButton(SceneObject& parent, std::function<void()> clicked)
 namespace {
 
 class Veil : public Component {
-  void OnEnable() override { Darken(); }
-  void OnLateUpdate() override { Darken(); }
-  void Darken() {
+  // A dialog that is about to slide in still lies at its place of rest.
+  void OnEnable() override { Get<Image>().SetColor(Color::Clear); }
+  void OnLateUpdate() override {
     const RectTransform& dialog = RectOf(*Object().Parent());
     const float away = std::abs(dialog.Position().x) / std::max(dialog.Size().x, 1.0f);
     Get<Image>().SetColor(colors::Shadow.WithAlpha(0.72f * (1 - Clamp01(away))));

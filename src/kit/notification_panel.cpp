@@ -8,6 +8,7 @@
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
 #include "kit/messages_above_title.h"
+#include "kit/slide_animated_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
 
@@ -23,11 +24,15 @@ RectTransform::Options MessagesPlace(float top) {
   return RectTransform::At(150, top, ToastWidth, 5 * (ToastHeight + ToastGap));
 }
 
+// A screen that slides out doesn't count, or its last message would jump when it is gone.
 const MessagesAboveTitle* MarginOfTopScreen() {
   const UIManager* panels = UIManager::Instance();
   const SceneObject* screens = panels ? panels->GetLayerRoot(UILayer::Base) : nullptr;
-  for (int i = screens ? screens->ChildCount() - 1 : -1; i >= 0; --i)
-    if (screens->Child(i).ActiveSelf()) return screens->Child(i).Find<MessagesAboveTitle>();
+  for (int i = screens ? screens->ChildCount() - 1 : -1; i >= 0; --i) {
+    const SceneObject& screen = screens->Child(i);
+    const auto* sliding = screen.Find<SlideAnimatedPanel>();
+    if (screen.ActiveSelf() && !(sliding && sliding->IsClosing())) return screen.Find<MessagesAboveTitle>();
+  }
   return nullptr;
 }
 
@@ -63,8 +68,9 @@ void NotificationToastItem::SetLow(bool low) {
   auto& text = Object().FindDescendant("Text")->Get<Label>();
   kit::SetTextSize(text, low ? LowToastText : ToastText);
   // A message too long for one line makes its toast higher.
-  const float height = text.PreferredSize().y + (low ? -8 : 24);
-  RectOf(Object()).SetSize({ToastWidth, std::max(low ? LowToastHeight : ToastHeight, height)});
+  const float height = text.PreferredSize().y;
+  const bool fitsMargin = low && height < 2 * LowToastText;
+  RectOf(Object()).SetSize({ToastWidth, fitsMargin ? LowToastHeight : std::max(ToastHeight, height + 24)});
 }
 
 NotificationPanel* NotificationPanel::Instance() { return FindPanel<NotificationPanel>(); }

@@ -12,6 +12,7 @@
 #include "engine/draw/preload_picture.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
+#include "kit/messages_above_title.h"
 #include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 
@@ -58,6 +59,7 @@ kit::LabelLook Left(float size, Color color, bool bold = true) {
 }  // namespace
 
 void RecruitPanel::OnBuild() {
+  Object().Add<MessagesAboveTitle>(MessagesAboveTitle::Title::AtUpperEnd);
   kit::AddBackground(Object());
   SceneObject& content = AddRect(Object(), "Content", RectTransform::Fill());
   BuildDetail(content);
