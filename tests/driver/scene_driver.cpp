@@ -224,6 +224,13 @@ std::vector<SceneDriver::Target> SceneDriver::Touchables() const {
   return targets;
 }
 
+// Nothing cuts off a text of one line that is wider than its place.
+static bool Overflows(const Label& label) {
+  constexpr float Margin = 8;  // around a button's text
+  const Vec2 place = label.Get<RectTransform>().Size();
+  return place.x > 0 && TextLayout::Make(label.Text(), label.Style(), place).size.x > place.x + Margin;
+}
+
 std::vector<std::string> SceneDriver::Hindrances() const {
   constexpr float smallestText = 26, smallestTarget = 88 * 0.95f;  // a pressed button shrinks
   const float unit = float(App::ScreenSize().x) / 1080;
@@ -233,9 +240,11 @@ std::vector<std::string> SceneDriver::Hindrances() const {
     const SceneObject& object = *element.object;
     if (!IsBlank(element.text)) {
       const auto& label = object.Get<Label>();
-      if (label.ShownSize() < smallestText || label.Cut())
-        found.push_back(
-            fmt::format("\"{}\" is {}", label.Text(), label.Cut() ? "cut off" : "too small to read"));
+      const char* fault = label.Cut()                        ? "cut off"
+                          : label.ShownSize() < smallestText ? "too small to read"
+                          : Overflows(label)                 ? "too wide"
+                                                             : nullptr;
+      if (fault) found.push_back(fmt::format("\"{}\" is {}", label.Text(), fault));
     }
     if (!object.Find<Button>() || !Touchable(element, reason)) continue;
     Vec2 size;  // a child image may enlarge the hit area
