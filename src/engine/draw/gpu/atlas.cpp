@@ -6,7 +6,8 @@
 #include <chrono>
 
 namespace {
-constexpr int PageSize = 2048;
+// One shown picture or glyph keeps its whole page, so larger pages waste more.
+constexpr Vec2Int PageSize{2048, 1024};
 // Unused pages are evicted above this, on a screen up to 1080 pixels wide.
 constexpr int64_t BudgetBytes = 104 << 20;
 constexpr int SlotGap = 1;  // around each picture
@@ -65,8 +66,8 @@ Atlas::Slot Atlas::Reserve(int width, int height) {
   for (int i = int(pages_.size()) - 1; i >= 0; --i)
     if (take(i)) return slot;
   // A very large picture gets a page to itself.
-  bool large = wide > PageSize / 2 || high > PageSize / 2;
-  take(Open(large ? Vec2Int{wide, high + WhiteCorner} : Vec2Int{PageSize, PageSize}));
+  bool large = wide > PageSize.x / 2 || high > PageSize.y / 2;
+  take(Open(large ? Vec2Int{wide, high + WhiteCorner} : PageSize));
   return slot;
 }
 
@@ -106,7 +107,7 @@ int Atlas::AnyPage() {
       pages_[i].lastUsed = frame_;
       return int(i);
     }
-  return Open({PageSize, PageSize});
+  return Open(PageSize);
 }
 
 int Atlas::Open(Vec2Int size) {
