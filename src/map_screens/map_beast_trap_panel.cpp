@@ -117,7 +117,7 @@ void MapBeastTrapPanel::HandleOptionClicked(const MapBeastTrapToolOption& option
   const bool deployed = currentContext_.mapController->traps.TryDeployBeastTrap(
       currentContext_.nodeId, currentContext_.habitat, option, message);
   MapController::PushNotification(message);
-  if (deployed) Close();
+  deployed ? Close() : UIAudio::PlayDragFail();
 }
 
 // The catch.

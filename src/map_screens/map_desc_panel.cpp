@@ -243,7 +243,7 @@ bool MapDescPanel::ConfirmEntry() const {
     if (IsSelectable(selectedDifficultyIndex_)) return true;
     reason = "尚未解锁该区域。";
   }
-  NotificationPanel::Push(reason);
+  NotificationPanel::PushRefusal(reason);
   return false;
 }
 

@@ -136,6 +136,7 @@ void MapEventPanel::HandleOptionClicked(int optionIndex) {
   std::string message;
   const bool resolved =
       mapController_ && mapController_->TryResolveNodeEvent(currentNodeId_, optionIndex, message);
+  if (!resolved) UIAudio::PlayDragFail();
   MapController::PushNotification(message);
   if (resolved || message.empty()) Close();
 }
@@ -173,7 +174,7 @@ void MapEventPanel::HandleQuestActionClicked(MapQuestPrimaryAction action) {
   const bool done = submits ? mapController_->TrySubmitNodeQuest(currentNodeId_, message)
                             : mapController_->TryAcceptNodeQuest(currentNodeId_, message);
   MapController::PushNotification(message);
-  if (!done) return;
+  if (!done) return UIAudio::PlayDragFail();
   if (submits) UIAudio::PlayJingle("sfx_victory");
   Close();
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/layout.h"
 #include "inventory/inventory_manager.h"
 #include "kit/kit.h"
+#include "kit/notification_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "map/map_controller.h"
 #include "persistence/save/save_manager.h"
@@ -105,7 +106,7 @@ bool QuestPanel::CanShowRefillAd() const {
 
 void QuestPanel::HandleClickDailyBossChallengeRefillButton() {
   if (std::string reason; !mapController->dailyBoss.CanClaimDailyBossChallengeAdRefill(reason)) {
-    MapController::PushNotification(reason);
+    NotificationPanel::PushRefusal(reason);
     return RefreshView();  // a new day has begun
   }
   if (!CanShowRefillAd()) return HandleDailyBossChallengeRefillAdCompleted(AdRewardResult::NotAvailable);
@@ -123,7 +124,7 @@ void QuestPanel::HandleDailyBossChallengeRefillAdCompleted(AdRewardResult result
     MapController::PushNotification(fmt::format(
         "首领复战次数已补充{}次。", mapController->dailyBoss.GetDailyBossChallengeAttemptsPerAdRefill()));
   } else {
-    MapController::PushNotification(AdFailureText(result, "未获得额外次数"));
+    NotificationPanel::PushRefusal(AdFailureText(result, "未获得额外次数"));
   }
   if (IsOpen()) RefreshView();
 }

@@ -58,7 +58,7 @@ void BattleHUDPanel::RefreshBattleSpeed() {
 // A success needs no toast: the battle is over.
 void BattleHUDPanel::HandleEscapeClicked() {
   if (BattleManager::Require().TryEscapeBattle().status == BattleEscapeAttemptStatus::Failed)
-    NotificationPanel::Push("逃跑失败");
+    NotificationPanel::PushRefusal("逃跑失败");
   RefreshEscape();
 }
 

@@ -298,7 +298,7 @@ void BattleResultPanel::HandleRewardedAdCompleted(const Context& context, const 
   }
   if (isRewarded && context->adRewardGrantedAction) context->adRewardGrantedAction(offer);
   if (!isRewarded)
-    NotificationPanel::Push(AdFailureText(result, "未获得奖励"));
+    NotificationPanel::PushRefusal(AdFailureText(result, "未获得奖励"));
   else if (!keepsBag && !IsSharedOffer(offer))
     NotificationPanel::Push("广告奖励已领取");
   if (context_ == context) RefreshButtons();

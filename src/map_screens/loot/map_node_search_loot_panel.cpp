@@ -154,7 +154,10 @@ void MapNodeSearchLootPanel::OnClickPickupAllButton() {
     lootGrid_->OnItemLeft(item);
     FlyIntoBag(item, place);
   }
-  if (!taken.empty()) UIAudio::PlayDragDrop();
+  if (!taken.empty())
+    UIAudio::PlayDragDrop();
+  else if (full)
+    UIAudio::PlayDragFail();
   // One message, since only the newest is shown.
   std::string message = full ? NoSpaceText("背包", {inventory.BagInventoryData()}) : "";
   if (inMedicalBag > 0 && !inventory.IsPortableMedicalBagGridData(bagGrid_->GridData().get()))

@@ -81,7 +81,7 @@ void RewardedAdSharedRewardWidget::Claim() {
   const Reward reward = ResolveActiveReward();
   RewardedAdSharedRewardService::EnsureInstance().ClaimReward(
       reward ? &*reward : nullptr, [](AdRewardResult result, const std::string& text) {
-        if (result == AdRewardResult::Rewarded) UIAudio::PlayJingle(AdRewardSound);
+        result == AdRewardResult::Rewarded ? UIAudio::PlayJingle(AdRewardSound) : UIAudio::PlayDragFail();
         NotificationPanel::Push(text);
       });
   RefreshView();

@@ -234,7 +234,7 @@ void BuildingCollectionPanel::HandleAdUpgradeClicked() {
 void BuildingCollectionPanel::HandleAdUpgradeCompleted(const AdRewardOffer& offer, AdRewardResult result) {
   std::string reason;
   if (result != AdRewardResult::Rewarded) {
-    NotificationPanel::Push(AdFailureText(result, "未获得升级"));
+    NotificationPanel::PushRefusal(AdFailureText(result, "未获得升级"));
   } else if (TryUpgrade(offer.sourceId, true, reason)) {
     SaveManager::Require().SaveCurrent();
     NotificationPanel::Push("建筑广告升级成功");

@@ -111,7 +111,7 @@ bool ToolCraftingPanel::ConfirmIncompleteCollectibles(const ToolCraftRecipeSO& r
   CollectibleUnits incomplete;
   std::string reason;
   if (!ToolResourceManager::Require().TryGetIncompleteCollectiblesForCraft(&recipe, &incomplete, reason)) {
-    NotificationPanel::Push(reason);
+    NotificationPanel::PushRefusal(reason);
     return false;
   }
   return incomplete.empty() || confirmation_.Confirm(&recipe, IncompleteCollectibleWarning(incomplete));

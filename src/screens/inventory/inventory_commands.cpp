@@ -206,7 +206,7 @@ void InventoryCommands::PurchaseWarehousePage(InventoryManager& inventory) {
 void InventoryCommands::WatchAdForPage(ItemType type) {
   const AdRewardOffer offer = PageOffer(type);
   if (!IRewardedAds::CanOffer(offer))
-    return NotificationPanel::Push(AdFailureText(AdRewardResult::NotAvailable, ""));
+    return NotificationPanel::PushRefusal(AdFailureText(AdRewardResult::NotAvailable, ""));
   adInProgress_ = true;
   IRewardedAds::Current()->ShowRewardedAd(
       offer, [this, view = Ref(view_), type](const AdRewardOffer&, AdRewardResult result) {
@@ -218,7 +218,8 @@ void InventoryCommands::WatchAdForPage(ItemType type) {
 void InventoryCommands::CompletePurchase(ItemType type, AdRewardResult result) {
   adInProgress_ = false;
   view_.Refresh();
-  if (result != AdRewardResult::Rewarded) return NotificationPanel::Push(AdFailureText(result, "未获得扩容"));
+  if (result != AdRewardResult::Rewarded)
+    return NotificationPanel::PushRefusal(AdFailureText(result, "未获得扩容"));
   std::string reason;
   if (!InventoryManager::Require().CompleteWarehousePageAdPurchase(type, reason))
     return NotificationPanel::PushRefusal(IsBlank(reason) ? "仓库广告扩容失败" : reason);

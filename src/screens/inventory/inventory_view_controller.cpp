@@ -155,7 +155,7 @@ bool InventoryViewController::TryQuickMove(ItemGrid& grid, Item& item) {
     return TryStoreInBags(grid, stack);
   if (bagDoubleClickTarget == BagDoubleClickTargetMode::Warehouse) {
     if (inventory.TryStoreInWarehouse(stack)) return true;
-    NotificationPanel::Push(NoSpaceText("仓库", inventory.GetInventoryList(stack->Data()->itemType)));
+    NotificationPanel::PushRefusal(NoSpaceText("仓库", inventory.GetInventoryList(stack->Data()->itemType)));
     return false;
   }
   ItemGrid* target = bagDoubleClickPrimaryTargetOverride ? bagDoubleClickPrimaryTargetOverride.Get()
@@ -169,7 +169,7 @@ bool InventoryViewController::TryStoreInBags(ItemGrid& from, const ItemPtr& item
   InventoryManager& inventory = InventoryManager::Require();
   const bool healing = inventory.TryStoreInPortableMedicalBag(item);
   if (!healing && !inventory.TryStoreInBag(item)) {
-    NotificationPanel::Push(NoSpaceText("背包", {inventory.BagInventoryData()}));
+    NotificationPanel::PushRefusal(NoSpaceText("背包", {inventory.BagInventoryData()}));
     return false;
   }
   from.OnItemLeft(item);

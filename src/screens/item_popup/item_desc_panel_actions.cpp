@@ -124,7 +124,7 @@ void ItemDescPanel::OnClickSellButton() {
     return Log::Warning("ItemDescPanel", "Sell failed: item not found in owner grid.");
   if (const ITutorialGuide* tutorial = ITutorialGuide::Current();
       tutorial && tutorial->IsItemNeeded(stack->Data()->itemID))
-    return NotificationPanel::Push("教程需要这件物品，暂时不能出售。");
+    return NotificationPanel::PushRefusal("教程需要这件物品，暂时不能出售。");
   const Vec2 position = RectOf(*shown_.anchor).ScreenRect().Center();
   const SaleResult sale = ItemSales::SellStack(stack);
   if (sale.soldStacks == 0) {

@@ -227,7 +227,7 @@ void BlackMarketPanel::HandleRefreshAdCompleted(AdRewardResult result) {
     UIAudio::PlayJingle(AdRewardSound);
     NotificationPanel::Push(fmt::format("黑市刷新次数已补充，额外获得{}金币。", gold));
   } else {
-    NotificationPanel::Push(AdFailureText(result, "未补充刷新次数"));
+    NotificationPanel::PushRefusal(AdFailureText(result, "未补充刷新次数"));
   }
   RefreshAll();
 }

@@ -178,7 +178,7 @@ void EncounterBattles::TryEscapeAmbush(const std::string& encounterId) {
       return;
     }
     ambushEscapeFailCounts_[encounterId] = failed + 1;
-    NotificationPanel::Push("逃跑失败");
+    NotificationPanel::PushRefusal("逃跑失败");
   }
   StartBattleFromEncounter(encounterId, nullptr);
 }
@@ -235,7 +235,7 @@ void EncounterBattles::StartBattleFromEncounter(const std::string& encounterId,
   }
   if (!modes_.endless.AdmitsParticipants(own)) return;
   if (std::ranges::none_of(modes_.GetCurrentMapExplorationParty(), BattleTeams::CanRuntimeEnterBattle)) {
-    NotificationPanel::Push("全队重伤，无法战斗。");
+    NotificationPanel::PushRefusal("全队重伤，无法战斗。");
     UIManager::Require().Close<MapEnemyPreviewPanel>();  // an ambush preview has no close button
     if (modes_.IsInMapMode()) ReleaseMapInput();
     return;

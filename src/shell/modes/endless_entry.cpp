@@ -73,7 +73,7 @@ void EndlessEntry::ConfirmEnterEndlessModeWithGold(int startFloor) {
   ResourceService* wallet = ResourceService::Instance();
   if (!wallet) return NotificationPanel::Push("资源服务不存在，无法支付进入费用。");
   if (Fee() > 0 && !wallet->TrySpend(ResourceType::Gold, Fee(), "EndlessModeEntry"))
-    return NotificationPanel::Push(fmt::format("金币不足，需要 {} 金币。", Fee()));
+    return NotificationPanel::PushRefusal(fmt::format("金币不足，需要 {} 金币。", Fee()));
   SaveManager::Require().TrySetLastEndlessStartFloor(startFloor, false);
   modes_.SaveThenEnter([this, startFloor] {
     if (modes_.endless.EnterEndlessMode(startFloor)) return;

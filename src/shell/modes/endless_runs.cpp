@@ -80,7 +80,7 @@ bool EndlessRuns::StartCurrentEndlessFloorBattle() {
 
 bool EndlessRuns::AdmitsParticipants(const BattleFormationLayout& formation) {
   if (!fighters_ || fighters_->TryCaptureEndlessBattleParticipants(formation)) return true;
-  NotificationPanel::Push(MapFormationEditor::ExhaustedText);
+  NotificationPanel::PushRefusal(MapFormationEditor::ExhaustedText);
   return false;
 }
 
