@@ -7,7 +7,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "kit/kit.h"
-#include "kit/messages_above_title.h"
 #include "kit/slide_animated_panel.h"
 #include "kit/sound/ui_audio.h"
 #include "kit/ui_manager.h"
@@ -25,15 +24,17 @@ RectTransform::Options MessagesPlace(float top) {
 }
 
 // A screen that slides out doesn't count, or its last message would jump when it is gone.
-const MessagesAboveTitle* MarginOfTopScreen() {
+std::optional<MessagesAboveTitle::Title> TitleOfTopScreen() {
   const UIManager* panels = UIManager::Instance();
   const SceneObject* screens = panels ? panels->GetLayerRoot(UILayer::Base) : nullptr;
   for (int i = screens ? screens->ChildCount() - 1 : -1; i >= 0; --i) {
     const SceneObject& screen = screens->Child(i);
     const auto* sliding = screen.Find<SlideAnimatedPanel>();
-    if (screen.ActiveSelf() && !(sliding && sliding->IsClosing())) return screen.Find<MessagesAboveTitle>();
+    if (!screen.ActiveSelf() || (sliding && sliding->IsClosing())) continue;
+    const auto* margin = screen.Find<MessagesAboveTitle>();
+    return margin ? std::optional(margin->title) : std::nullopt;
   }
-  return nullptr;
+  return {};
 }
 
 NotificationToastItem& BuildToast(SceneObject& parent) {
@@ -52,7 +53,6 @@ void NotificationToastItem::Play(const NotificationToastPlayData& data,
   play_.Stop();
   Object().FindDescendant("Text")->Get<Label>().SetText(data.message);
   low_.reset();
-  SetLow(MarginOfTopScreen() != nullptr);
   auto& group = Get<CanvasGroup>();
   group.options.alpha = 0;
   play_ = Motions::Sequence({Motions::Fade(group, 1, data.enterDuration).With(Ease::OutCubic),
@@ -105,10 +105,10 @@ void NotificationPanel::OnBuild() {
 
 void NotificationPanel::OnLateUpdate() {
   if (!messageRoot_) return;
+  FollowTopScreen();
   RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
-  // Above a title there is space for one low message; a second one goes below the title. Another screen may
-  // have opened under them.
-  const bool aboveTitle = MarginOfTopScreen() != nullptr;
+  // Above a title there is space for one low message; a second one goes below the title.
+  const bool aboveTitle = title_.has_value();
   messageRoot_->Get<StackLayout>().options.spacing = aboveTitle ? BelowTitle - LowToastHeight : ToastGap;
   Ref<NotificationToastItem> newest;
   for (const auto& item : activeItems_)
@@ -119,14 +119,19 @@ void NotificationPanel::OnLateUpdate() {
   }
 }
 
+// Messages move above the title of a screen that opens under them, and stay there when it closes.
+void NotificationPanel::FollowTopScreen() {
+  const auto title = TitleOfTopScreen();
+  if (title || activeItems_.empty()) title_ = title;
+}
+
 // Measured down from the panel's upper edge.
 float NotificationPanel::MessagesTop() {
   const auto depth = [this](Vec2 onScreen) {
     return Rectangle().LocalRect().Max().y - Rectangle().ScreenToLocal(onScreen).y;
   };
-  const MessagesAboveTitle* margin = MarginOfTopScreen();
-  float top = margin ? 0 : BelowTitle;
-  if (margin && margin->title == MessagesAboveTitle::Title::OnLowerPart)
+  float top = title_ ? 0 : BelowTitle;
+  if (title_ == MessagesAboveTitle::Title::OnLowerPart)
     top = std::max(Rectangle().LocalRect().size.y - 1920, 0.0f);
   if (!avoidedPart_ || !avoidedPart_->Object().ActiveInTree()) return top;
   const Rect part = avoidedPart_->ScreenRect();
@@ -145,6 +150,7 @@ void NotificationPanel::ShowMessage(Message message) {
 }
 
 void NotificationPanel::SpawnPendingMessages() {
+  FollowTopScreen();
   while (!pendingMessages_.empty() &&
          (pendingMessages_.front().important || int(activeItems_.size()) < maxVisibleMessages)) {
     const Message message = std::move(pendingMessages_.front());

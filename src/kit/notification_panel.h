@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/anim/motion.h"
+#include "kit/messages_above_title.h"
 #include "kit/ui_panel.h"
 
 struct NotificationToastPlayData {
@@ -61,12 +62,14 @@ class NotificationPanel : public UIPanel {
 
   static void Push(Message message);
   void ShowMessage(Message message);
+  void FollowTopScreen();
   float MessagesTop();
   void SpawnPendingMessages();
   void Finish(NotificationToastItem& item);
 
   Ref<SceneObject> messageRoot_;
   Ref<RectTransform> avoidedPart_;
+  std::optional<MessagesAboveTitle::Title> title_;  // above which the messages are shown
   std::deque<Message> pendingMessages_;
   std::vector<Ref<NotificationToastItem>> activeItems_;
 };

@@ -150,7 +150,7 @@ TEST_F(ShellWidgets, AnImportantMessageIsNeitherDelayedNorHidden) {
   EXPECT_EQ(ShownMessages(panel), "7");
 }
 
-TEST_F(ShellWidgets, AMessageShrinksWhenAScreenWithLittleMarginOpensUnderIt) {
+TEST_F(ShellWidgets, AMessageShrinksForAScreenWithLittleMarginAndStaysSoWhenItCloses) {
   SceneObject& screen = AddRect(*panels.GetLayerRoot(UILayer::Base), "Screen", RectTransform::Fill());
   NotificationPanel::Push("成功撤离");
   scene.Step();
@@ -158,8 +158,13 @@ TEST_F(ShellWidgets, AMessageShrinksWhenAScreenWithLittleMarginOpensUnderIt) {
   const float usual = height();
   screen.Add<MessagesAboveTitle>();
   scene.Step();
-  EXPECT_LT(height(), usual * 0.6f);
+  const float low = height();
+  EXPECT_LT(low, usual * 0.6f);
   screen.SetActive(false);
+  scene.Step();
+  EXPECT_EQ(height(), low);
+  scene.Run(3);
+  NotificationPanel::Push("营地");
   scene.Step();
   EXPECT_EQ(height(), usual);
 }
