@@ -62,7 +62,7 @@ class VideoSheet : public Component {
                        [this] { Close(false); });
     for (float left = VideoSeconds; left > 0; left -= Clock::RealDelta()) {
       bar_.Set(1 - left / VideoSeconds);
-      status_->SetText(fmt::format("{} 秒后获得奖励", CeilToInt(left)));
+      status_->SetText(fmt::format("{} 秒后可领取奖励", CeilToInt(left)));
       if (left <= 1) skip->SetInteractable(false);  // the button for the reward appears in its place
       co_await NextFrame();
     }

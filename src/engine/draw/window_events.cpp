@@ -72,7 +72,8 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 
 // A phone suspends an app that was left. A minimised window suspends itself.
 void WaitWhileMinimised(SDL_Window* window) {
-  const auto minimised = [window] { return (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0; };
+  constexpr Uint32 Unseen = SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN;  // a maximised one may be only hidden
+  const auto minimised = [window] { return (SDL_GetWindowFlags(window) & Unseen) != 0; };
   if (!minimised()) return;
   App::Paused.Raise(true);
   while (minimised() && !SDL_HasEvent(SDL_QUIT)) {
