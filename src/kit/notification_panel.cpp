@@ -105,7 +105,8 @@ void NotificationPanel::OnBuild() {
 
 void NotificationPanel::OnLateUpdate() {
   if (!messageRoot_) return;
-  FollowTopScreen();
+  // Messages move above the title of a screen that opens under them, and stay there when it closes.
+  if (const auto title = TitleOfTopScreen()) title_ = title;
   RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
   // Above a title there is space for one low message; a second one goes below the title.
   const bool aboveTitle = title_.has_value();
@@ -117,12 +118,6 @@ void NotificationPanel::OnLateUpdate() {
     item->SetLow(aboveTitle);
     item->Object().SetActive(!aboveTitle || item->important || item == newest);
   }
-}
-
-// Messages move above the title of a screen that opens under them, and stay there when it closes.
-void NotificationPanel::FollowTopScreen() {
-  const auto title = TitleOfTopScreen();
-  if (title || activeItems_.empty()) title_ = title;
 }
 
 // Measured down from the panel's upper edge.
@@ -150,11 +145,11 @@ void NotificationPanel::ShowMessage(Message message) {
 }
 
 void NotificationPanel::SpawnPendingMessages() {
-  FollowTopScreen();
   while (!pendingMessages_.empty() &&
          (pendingMessages_.front().important || int(activeItems_.size()) < maxVisibleMessages)) {
     const Message message = std::move(pendingMessages_.front());
     pendingMessages_.pop_front();
+    title_ = TitleOfTopScreen();
     NotificationToastItem& item = BuildToast(*messageRoot_);
     item.important = message.important;
     activeItems_.emplace_back(item);

@@ -62,7 +62,6 @@ class NotificationPanel : public UIPanel {
 
   static void Push(Message message);
   void ShowMessage(Message message);
-  void FollowTopScreen();
   float MessagesTop();
   void SpawnPendingMessages();
   void Finish(NotificationToastItem& item);

@@ -163,7 +163,6 @@ TEST_F(ShellWidgets, AMessageShrinksForAScreenWithLittleMarginAndStaysSoWhenItCl
   screen.SetActive(false);
   scene.Step();
   EXPECT_EQ(height(), low);
-  scene.Run(3);
   NotificationPanel::Push("营地");
   scene.Step();
   EXPECT_EQ(height(), usual);

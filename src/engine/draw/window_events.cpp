@@ -70,8 +70,10 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
   }
 }
 
-// A phone suspends an app that was left. A minimised window suspends itself.
+// A phone suspends an app that was left. A desktop's window suspends itself.
 void WaitWhileMinimised(SDL_Window* window) {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (driver == "Android" || driver == "uikit") return;
   constexpr Uint32 Unseen = SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN;  // a maximised one may be only hidden
   const auto minimised = [window] { return (SDL_GetWindowFlags(window) & Unseen) != 0; };
   if (!minimised()) return;
