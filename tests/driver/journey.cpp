@@ -15,6 +15,7 @@
 #include "driver/monkey.h"
 #include "driver/stage.h"
 #include "driver/tutorial_steps.h"
+#include "engine/audio/mixer.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -280,7 +281,10 @@ int Play(Settings settings, const std::string& file) {
     settings.dataFolder = mkdtemp(pattern.data());
     settings.isTemporary = true;
   }
+  // As in the game: the mixer's thread reads all sounds ahead. Without it, frames would read them.
+  if (!settings.measureSize.empty()) Mixer::Open();
   const int result = Journey(settings).Play();
+  Mixer::Close();
   if (settings.isTemporary) std::filesystem::remove_all(settings.dataFolder);
   return result;
 }
