@@ -106,7 +106,8 @@ void NotificationPanel::OnBuild() {
 void NotificationPanel::OnLateUpdate() {
   if (!messageRoot_) return;
   // Messages move above the title of a screen that opens under them, and stay there when it closes.
-  if (const auto title = TitleOfTopScreen()) title_ = title;
+  const auto title = TitleOfTopScreen();
+  if (title && title_ != MessagesAboveTitle::Title::AtUpperEnd) title_ = title;
   RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
   // Above a title there is space for one low message; a second one goes below the title.
   const bool aboveTitle = title_.has_value();
@@ -116,7 +117,7 @@ void NotificationPanel::OnLateUpdate() {
     if (!item->important) newest = item;
   for (const auto& item : activeItems_) {
     item->SetLow(aboveTitle);
-    item->Object().SetActive(!aboveTitle || item->important || item == newest);
+    if (aboveTitle && !item->important && item != newest) item->Object().SetActive(false);
   }
 }
 
@@ -149,7 +150,12 @@ void NotificationPanel::SpawnPendingMessages() {
          (pendingMessages_.front().important || int(activeItems_.size()) < maxVisibleMessages)) {
     const Message message = std::move(pendingMessages_.front());
     pendingMessages_.pop_front();
-    title_ = TitleOfTopScreen();
+    const auto title = TitleOfTopScreen();
+    // A message above a title is replaced by the next one, also when its screen has closed since.
+    if (title_ && !title)
+      for (const auto& shown : activeItems_)
+        if (!shown->important) shown->Object().SetActive(false);
+    title_ = title;
     NotificationToastItem& item = BuildToast(*messageRoot_);
     item.important = message.important;
     activeItems_.emplace_back(item);

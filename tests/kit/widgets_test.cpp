@@ -166,6 +166,22 @@ TEST_F(ShellWidgets, AMessageShrinksForAScreenWithLittleMarginAndStaysSoWhenItCl
   NotificationPanel::Push("营地");
   scene.Step();
   EXPECT_EQ(height(), usual);
+  EXPECT_EQ(ShownMessages(panels.Registry().Get<NotificationPanel>()), "营地");
+}
+
+TEST_F(ShellWidgets, AMessageStaysWhenAnotherTitleLiesUnderItsScreen) {
+  App::SetScreenSize({1080, 2400});
+  SceneObject& base = *panels.GetLayerRoot(UILayer::Base);
+  AddRect(base, "Team", RectTransform::Fill()).Add<MessagesAboveTitle>();
+  SceneObject& recruits = AddRect(base, "Recruits", RectTransform::Fill());
+  recruits.Add<MessagesAboveTitle>(MessagesAboveTitle::Title::AtUpperEnd);
+  NotificationPanel::Push("招募成功");
+  scene.Step();
+  const auto place = [&] { return RectOf(*scene.FindObject("Toast")).ScreenRect().min; };
+  const Vec2 before = place();
+  recruits.SetActive(false);
+  scene.Step();
+  EXPECT_EQ(place(), before);
 }
 
 TEST_F(ShellWidgets, AGainTextRisesAndReturnsToItsPool) {
