@@ -105,7 +105,8 @@ void NotificationPanel::OnBuild() {
 
 void NotificationPanel::OnLateUpdate() {
   if (!messageRoot_) return;
-  // Messages move above the title of a screen that opens under them, and stay there when it closes.
+  // Messages move above the title of a screen that opens under them, and stay there when it closes. At the
+  // upper end they are above every title.
   const auto title = TitleOfTopScreen();
   if (title && title_ != MessagesAboveTitle::Title::AtUpperEnd) title_ = title;
   RectOf(*messageRoot_).SetPosition(MessagesPlace(MessagesTop()).position);
